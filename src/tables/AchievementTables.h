@@ -13,8 +13,10 @@ TABLE_ROW(AchievementData, (int32, Id), (int32, SubId),
           (int64, TargetCount),
           // The task of a guide's quest, such as KILL_MONSTER. It decides which screen the guide leads the
           // player to.
-          (TutorialQuestType, QuestType), (std::string, Icon), (std::string, NameAlias),
-          (RewardData, Reward, "reward_type", "reward_id", "reward_value"));
+          (TutorialQuestType, QuestType), (std::string, NameAlias),
+          (RewardData, Reward, "reward_type", "reward_id", "reward_value"),
+          // Not used by the game:
+          (std::string, Icon), (float, ResetHour), (std::string, GoogleAchievementId));
 
 TABLE_ROW(AttendanceData, (int32, Day),
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value", whole));

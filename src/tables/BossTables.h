@@ -10,8 +10,9 @@ TABLE_ROW(WorldBossData, (int32, BossId), (int32, CreatureId), (int32, BattleId)
           // The boss's stats grow by these shares after each interval, which is in seconds. If the interval
           // is below 1, they never grow.
           (int32, TimeScaleInterval), (double, TimeScaleDamage), (double, TimeScaleCritical),
-          (double, TimeScaleSkillDamage), (double, TimeScalePenetration),
-          (double, TimeScaleSkillPenetration));
+          (double, TimeScaleSkillDamage), (double, TimeScalePenetration), (double, TimeScaleSkillPenetration),
+          // Not used by the game:
+          (std::string, Template, "prefab"), (std::string, BossImg), (int32, DailyQuota), (int32, AdsQuota));
 TABLE_ROW(WorldBossChallengeRewardData, (double, Damage), (ItemType, RewardType), (double, RewardValue),
           (ItemType, RewardType2), (int32, RewardDataId2), (double, RewardValue2));
 // The reward for players or guilds up to this rank.
@@ -23,8 +24,10 @@ TABLE_ROW(DevilAbilityData, (int32, DataId), (int32, BossId), (int32, BattleStar
           (int32, OpenStageNo), (double, Damage), (::AbilityType, AbilityType),
           (AbilityFormulaType, FormulaType), (double, AilityValue, "ability_value", whole),
           // SKILL_DAMAGE means that skills don't hurt this devil.
-          (::AbilityType, Constraints), (std::string, NameAlias), (std::string, BossImg),
-          (std::string, BossUITemplate, "boss_ui_prefab"), (int32, MapId));
+          (::AbilityType, Constraints), (std::string, NameAlias),
+          (std::string, BossUITemplate, "boss_ui_prefab"), (int32, MapId),
+          // Not used by the game:
+          (std::string, BossImg));
 TABLE_ROW(DevilChallengeRewardData, (int32, DataId), (double, Damage),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));
@@ -34,7 +37,9 @@ TABLE_ROW(DevilChallengeRewardData, (int32, DataId), (double, Damage),
 TABLE_ROW(DimensionPlunderData, (int32, Id, "region_id"), (int32, BossId), (int32, OpenStageNo),
           (std::string, BossImg), (int32, BattleId), (int32, MapId), (int32, MaxLevel), (int32, BaseCost),
           (int32, LevelUpCost), (int32, BaseReward), (int32, LevelUpReward), (double, RandomRewardRatio),
-          (std::string, NameAlias), (std::string, IconImg));
+          (std::string, NameAlias), (std::string, IconImg),
+          // Not used by the game:
+          (std::string, Template, "prefab"));
 
 class BossTables {
  public:

@@ -4,12 +4,14 @@
 #include "tables/Table.h"
 
 // Buffs for watching an advert.
-TABLE_ROW(AdBuffData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
+TABLE_ROW(AdBuffData, (int32, Id, "data_id"), (::AbilityType, AbilityType),
           // The duration is in minutes.
           (int32, Duration), (double, BaseValue), (double, LevelUpValue),
           // This quota limits how often the player can get the buff. Its sub type is the buff's id.
           (::ContentQuotaType, ContentQuotaType, "content_quota"), (std::string, NameAlias),
-          (std::string, DescAlias));
+          (std::string, DescAlias),
+          // Not used by the game:
+          (int32, MaxLevel));
 inline double adBuffValue(const AdBuffData& buff, int32 level) {
   return buff.BaseValue + buff.LevelUpValue * level;
 }
@@ -29,7 +31,9 @@ TABLE_ROW(PrivateBuffData, (int32, DataId),
 // Buffs for a day of the week; Sunday is 0. The values are percentages.
 TABLE_ROW(DailyBuffData, (int32, DayOfWeek),
           (std::vector<ContentsType>, ContentsTypeList, "contents_type_{}", 5), (double, DamageValue),
-          (double, HpValue), (std::string, NameAlias), (std::string, DescAlias));
+          (double, HpValue),
+          // Not used by the game:
+          (std::string, NameAlias), (std::string, DescAlias));
 
 TABLE_ROW(BonusGameRewardData, (int32, LeagueId),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_data_id_{}", "reward_value_{}", 8));

@@ -11,15 +11,27 @@ TABLE_ROW(DungeonData, (int32, RegionId),
           // The price of one entry with tickets.
           (ItemType, TicketItemType), (int32, TicketItemId), (int32, TicketValue),
           // Heroes of this type can't hurt the boss.
-          (CreatureType, HeroRestriction));
+          (CreatureType, HeroRestriction),
+          // Not used by the game:
+          (int32, MaxStage));
 // One row for each stage of the dungeon, from the first.
 TABLE_ROW(DungeonRewadData, (int32, RegionId),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
-           always));
-TABLE_ROW(EventDungeonData, (int32, RegionId), (int32, RandomBoxId, "randombox_id"));
+           always),
+          // Not used by the game:
+          (int32, Stage));
+TABLE_ROW(EventDungeonData, (int32, RegionId), (int32, RandomBoxId, "randombox_id"),
+          // Not used by the game:
+          (std::string, NameAlias), (std::string, SimpleNameAlias), (std::string, DescAlias),
+          (std::string, HowToPlayAlias), (std::string, IconImg), (std::string, FrameImg), (int32, BattleId),
+          (int32, BossStartId), (int32, BossEndId), (ItemType, PriceType), (int32, PriceDataId),
+          (int32, PriceValue), (std::string, BossTemplate, "boss_prefab"),
+          (std::vector<int32>, MonsterList, "monster_{}", 5));
 
 TABLE_ROW(RaidData, (int32, RaidId), (std::string, NameAlias), (int32, MapId), (int32, MaxStage),
-          (int32, BattleStartId), (int32, BattleEndId), (int32, BossId));
+          (int32, BattleStartId), (int32, BattleEndId), (int32, BossId),
+          // Not used by the game:
+          (std::string, BossImg));
 TABLE_ROW(RaidChallengeRewardData, (int32, RaidId), (double, Damage),
           (std::vector<RewardData>, RewardList, "reward_type_{}", "reward_id_{}", "reward_value_{}", 2,
            always));
@@ -33,14 +45,18 @@ TABLE_ROW(DimensionTowerData, (int32, RegionId), (int32, CreatureId), (std::stri
           (std::string, MapTemplate, "map_prefab"), (int32, UnlockConditionId), (int32, UnlockConditionValue),
           (std::string, NameAlias),
           (RewardData, ChallengeReward, "reward_type", "reward_data_id", "reward_value"),
-          (std::vector<double>, RankRewardValueList, "rank_{}_value", 3));
+          (std::vector<double>, RankRewardValueList, "rank_{}_value", 3),
+          // Not used by the game:
+          (float, UIXPos, "ui_x_pos"), (float, UIYPos, "ui_y_pos"), (float, ScaleValue));
 
 // The lists have one entry for each kind of monster.
 TABLE_ROW(DefensiveBattleData, (int32, RegionId), (std::string, NameAlias), (int32, MapId), (int32, BattleId),
           (std::vector<int32>, MonsterIdList, "monster_id_{}", 3),
           (std::vector<float>, MonsterAbilityScaleList, "monster_ability_scale_{}", 3),
           (std::vector<int32>, MonsterSpawnProbList, "monster_spawn_prob_{}", 3),
-          (RewardData, ChallengeReward, "reward_type", "reward_data_id", "reward_value"));
+          (RewardData, ChallengeReward, "reward_type", "reward_data_id", "reward_value"),
+          // Not used by the game:
+          (int32, OpenLeagueId));
 
 class ChallengeTables {
  public:

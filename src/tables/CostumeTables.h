@@ -4,7 +4,6 @@
 #include "tables/Table.h"
 
 TABLE_ROW(CostumeData, (CostumeType, Type), (int32, Id, "data_id"), (std::string, NameAlias),
-          (std::string, IconImg),
           // The player's portrait.
           (std::string, FaceIconImg, "face_icon"), (::MountType, MountType),
           // Whether the figure is drawn larger.
@@ -12,7 +11,10 @@ TABLE_ROW(CostumeData, (CostumeType, Type), (int32, Id, "data_id"), (std::string
           // Skins of the rig: the body, and the things in the left and the right hand.
           (std::string, Body), (std::string, Shield), (std::string, OneHandWeapon),
           (std::vector<AbilityInfo>, AbilityList, "ability_type_{}", "formula_type_{}", "ability_value_{}",
-           2));
+           2),
+          // Not used by the game:
+          (std::string, IconImg), (int32, SkinIndex), (std::string, Helmet), (std::string, TwoHandWeapon),
+          (bool, Lancer), (bool, Wing));
 
 // A frame can be bought in the shop after the player has reached its achievement.
 TABLE_ROW(CostumeFrameData, (int32, Id, "data_id"), (int32, AchievementId), (int32, ShopId),
@@ -23,7 +25,9 @@ TABLE_ROW(CostumeFrameData, (int32, Id, "data_id"), (int32, AchievementId), (int
 TABLE_ROW(CharacterTitleData, (CharacterTitleType, TitleType), (int32, OpenStageNo), (int32, AchievementId),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType), (ItemGrade, Grade),
           (std::string, NameAlias), (std::string, DescAlias),
-          (std::vector<double>, LevelValueList, "level_{}", 30, whole));
+          (std::vector<double>, LevelValueList, "level_{}", 30, whole),
+          // Not used by the game:
+          (int32, GroupId), (int32, Id, "data_id"), (int32, MaxLevel));
 
 class CostumeTables {
  public:

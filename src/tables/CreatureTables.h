@@ -17,7 +17,10 @@ TABLE_ROW(CreatureData, (int32, Id), (CreatureType, Type), (ItemGrade, Grade),
 TABLE_ROW(MonsterPartyData, (int32, Id), (int32, MonsterId));
 
 TABLE_ROW(NpcPresetData, (int32, NpcId), (std::string, Name),
-          (std::vector<std::string>, GreetingList, "greetings_{}", 3));
+          (std::vector<std::string>, GreetingList, "greetings_{}", 3),
+          // Not used by the game:
+          (std::string, Base), (std::string, Rules),
+          (std::vector<std::string>, SituationList, "situation_{}", 1));
 
 class CreatureTables {
  public:

@@ -8,8 +8,9 @@ TABLE_ROW(EquipmentData, (::EquipmentType, EquipmentType), (int32, Id, "data_id"
           (::CreatureType, CreatureType), (ItemGrade, Grade), (bool, OneHand),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           (AbilityFormulaType, HoldingFormulaType), (::AbilityType, HoldingAbilityType), (double, EquipValue),
-          (double, HoldingValue), (int32, UpgradeId), (int32, BaseCost), (int32, LevelUpCost, "levelup_cost"),
-          (std::string, IconImg), (std::string, NameAlias));
+          (double, HoldingValue), (int32, UpgradeId), (std::string, IconImg), (std::string, NameAlias),
+          // Not used by the game:
+          (int32, BaseCost), (int32, LevelUpCost, "levelup_cost"));
 struct EquipmentValues {
   double Equip = 0, Holding = 0;
 };

@@ -8,8 +8,9 @@ TABLE_ROW(EventPrizeData, (int32, Day), (int32, RewardNo), (int64, AlternativeRe
           (RewardData, Reward, "reward_type", "reward_data_id", "reward_value", whole));
 // Prob is the chance, in percent, of winning Ratio times the usual prize.
 TABLE_ROW(EventJackpotData, (int32, Ratio), (double, Prob));
-TABLE_ROW(EventMasteryData, (int32, DataId), (EventMasteryType, MastertyType, "mastery_type"),
-          (std::string, MissionAlias), (int32, AchievementId));
+TABLE_ROW(EventMasteryData, (int32, DataId), (std::string, MissionAlias), (int32, AchievementId),
+          // Not used by the game:
+          (EventMasteryType, MastertyType, "mastery_type"));
 
 // A card gives a bonus for Duration minutes. A card without an ability pays diamonds.
 TABLE_ROW(RandomCardData, (int32, Id, "data_id"), (::AbilityType, AbilityType),

@@ -10,7 +10,9 @@ using LiandanInfoData = ArtifactInfoData;
 
 TABLE_ROW(ElixirInfoData, (::ElixirType, ElixirType), (::CreatureType, CreatureType),
           (::AbilityType, AbilityType), (AbilityFormulaType, FormulaType), (int32, MaxLevel),
-          (int32, BaseCost), (int32, LevelUpCost), (std::string, NameAlias), (std::string, IconImg));
+          (int32, BaseCost), (int32, LevelUpCost), (std::string, NameAlias), (std::string, IconImg),
+          // Not used by the game:
+          (std::string, BgImg, "bg_image"));
 
 TABLE_ROW(MedalInfoData, (MedalType, Type), (::AbilityType, AbilityType), (AbilityFormulaType, FormulaType),
           (int32, BaseCost), (int32, LevelUpCost), (int32, MaxLevel),
@@ -23,14 +25,18 @@ TABLE_ROW(MedalInfoData, (MedalType, Type), (::AbilityType, AbilityType), (Abili
 TABLE_ROW(EmblemInfoData, (EmblemClassType, ClassType), (EmblemType, Type), (int32, Id, "data_id"),
           (int32, ShopId), (int32, MaxLevel), (int32, OpenStageNo), (::ContentsType, ContentsType),
           (double, AbilityRatio), (::AbilityType, AbilityType), (std::string, NameAlias),
-          (std::string, DescAlias), (std::string, IconImg));
+          (std::string, DescAlias), (std::string, IconImg),
+          // Not used by the game:
+          (int32, MapBeginId), (int32, MapEndId));
 
 // A sword gives the value for its id and level, times AbilityRatio.
 TABLE_ROW(DimensionSwordInfoData, (DimensionSwordType, Type), (int32, Id, "data_id"), (int32, MaxLevel),
           (int32, OpenStageNo), (::AbilityType, AbilityType), (double, AbilityRatio),
           (ItemType, LevelUpItemType, "levelup_item_type"), (int32, LevelUpItemId, "levelup_item_id"),
           (int32, LevelUpBaseCost, "levelup_base_cost"), (int32, LevelUpCost), (std::string, NameAlias),
-          (std::string, IconImg));
+          (std::string, IconImg),
+          // Not used by the game:
+          (int32, DimensionTowerId), (int32, DimensionTowerKillCount));
 struct DimensionSwordAbilityData {
   int32 DataId = 0;
   std::vector<double> LevelValues;  // for level 1, 2, ...

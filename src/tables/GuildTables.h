@@ -6,7 +6,9 @@
 // Exp is what the guild must contribute to reach the next level. MemberGradeList has the number of members
 // that can have each grade.
 TABLE_ROW(GuildLevelData, (int32, Level), (int32, MaxMember), (int32, Exp),
-          (std::vector<int32>, MemberGradeList, "grade_{}", 6));
+          (std::vector<int32>, MemberGradeList, "grade_{}", 6),
+          // Not used by the game:
+          (std::vector<float>, FundsDistributionRatioList, "funds_dist_{}", 6));
 
 TABLE_ROW(GuildBuffData, (int32, Id, "data_id"), (AbilityType, BuffAbility),
           // The buff has one value for each member grade. LevelUpValue is added for each guild level above
@@ -32,7 +34,11 @@ TABLE_ROW(RelicWarData, (int32, GroupId), (int32, RegionId), (int32, MapIndex), 
           (std::vector<AbilityType>, BuffTypeList, "buff_type_{}", 2),
           // Conditions for fighting: the guild's level, the member's hours in the guild, and the stage that
           // the player has reached.
-          (int32, GuildLevelLimit), (int32, GuildMemberLimit), (int32, GuardianStageLimit));
+          (int32, GuildLevelLimit), (int32, GuildMemberLimit), (int32, GuardianStageLimit),
+          // Not used by the game:
+          (int32, BossMaxLevel), (std::vector<double>, BuffBaseValueList, "base_buff_value_{}", 2),
+          (std::vector<double>, BuffLevelUpValueList, "level_up_buff_value_{}", 2), (int64, BaseCost),
+          (int64, LevelUpCost), (int32, GuardianMemberLimit));
 // The bonus, in percent, that a relic of this grade gives to guilds up to this place in the relic's ranking.
 TABLE_ROW(RelicBuffData, (ItemGrade, Grade), (int32, Rank), (double, BuffValue));
 

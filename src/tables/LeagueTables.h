@@ -11,7 +11,9 @@ TABLE_ROW(LeagueData, (LeagueType, League), (int32, DataId),
           (int32, StartingRank), (int32, LastRank), (int32, MapId), (std::string, NameAlias),
           (std::string, IconImg),
           // The transcendence of the opponents' skills, with one entry for each item class of a skill.
-          (std::vector<int32>, SkillTranscendenceLevelList, "skill_level_{}", 6));
+          (std::vector<int32>, SkillTranscendenceLevelList, "skill_level_{}", 6),
+          // Not used by the game:
+          (int32, SubId));
 
 // The diamonds for a duel, by the player's league.
 TABLE_ROW(PVPRewardData, (int32, LeagueId), (int64, RewardDiamond));
@@ -24,7 +26,9 @@ TABLE_ROW(MilitaryRankData, (int32, GroupId), (int32, DataId), (int32, BattleId)
           (int32, AchievementId), (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           (double, AbilityValue), (int32, MapId),
           // The list has the ids of creatures, but only the first one fights.
-          (std::vector<int32>, BossList, "boss_id_{}", 8));
+          (std::vector<int32>, BossList, "boss_id_{}", 8),
+          // Not used by the game:
+          (AbilityFormulaType, PresentationType));
 
 class LeagueTables {
  public:

@@ -30,6 +30,16 @@ std::vector<LevelExpData> readLevels(TableReader& read) {
   return levels;
 }
 
+std::vector<LevelExpCalculationData> readCalculations(TableReader& read) {
+  std::vector<LevelExpCalculationData> ranges = {{LevelRange::LEVEL_RANEGE_2, {}},
+                                                 {LevelRange::LEVEL_RANEGE_3, {}}};
+  read.each(LEVEL_EXP_CALCULATION, 0, [&](const TableCells& cells) {
+    ranges[0].levelCalculationForExp.push_back(cells.number("level_ranege_2"));
+    ranges[1].levelCalculationForExp.push_back(cells.number("level_ranege_3"));
+  });
+  return ranges;
+}
+
 void fillValues(LevelStatData& stat, const TableCells& cells) {
   if (stat.MaxLevel > highestStatLevel) cells.fail("max_level", "is too large");
   if (stat.MaxLevel > 0 && stat.LevelUpValueList.empty()) cells.fail("level_up_value_1", "is needed");
@@ -48,6 +58,7 @@ void fillValues(LevelStatData& stat, const TableCells& cells) {
 
 void LevelTables::read(TableReader& read) {
   levels_ = readLevels(read);
+  read.file(LEVEL_EXP_CALCULATION, calculations_, readCalculations(read));
   std::set<StatType> filled;
   read(LEVEL_STAT, stats_, firstWins, [&](LevelStatData& stat, const TableCells& cells) {
     if (filled.insert(stat.Type).second) fillValues(stat, cells);

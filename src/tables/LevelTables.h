@@ -25,12 +25,22 @@ TABLE_ROW(LevelAbilityData, (::CreatureType, CreatureType), (AbilityType, Type, 
           // level in its part adds.
           (std::vector<float>, LevelUpValueList, "level_up_value_{}", 100));
 
+// Coefficients for the experience of whole ranges of levels. Not used by the game.
+ENUM(LevelRange, int32, NONE, LEVEL_RANEGE_1, LEVEL_RANEGE_2, LEVEL_RANEGE_3, LevelRange_End)
+struct LevelExpCalculationData {
+  ::LevelRange LevelRange{};
+  std::vector<double> levelCalculationForExp;
+};
+
 class LevelTables {
  public:
   void read(TableReader& read);
 
   double GetLevelRequireEXP(int32 level) const { return experience(level).RequireEXP; }
   double GetLevelTotalEXP(int32 level) const { return experience(level).TotalExp; }
+  const LevelExpCalculationData* GetLevelExpCalculationData(LevelRange range) const {
+    return calculations_.find(range);
+  }
 
   const LevelStatData& GetLevelStatData(StatType type) const { return stats_.at(type); }
   double GetLevelStatValue(StatType type, int32 level) const {
@@ -54,6 +64,7 @@ class LevelTables {
   // About 40,000 levels, starting with level 0. If the table has no row for a level, the Level of its entry
   // is 0.
   std::vector<LevelExpData> levels_;
+  Table<LevelExpCalculationData, &LevelExpCalculationData::LevelRange> calculations_;
   Table<LevelStatData, &LevelStatData::Type> stats_;
   Table<LevelAbilityData, &LevelAbilityData::CreatureType, &LevelAbilityData::Type> abilities_;
 };

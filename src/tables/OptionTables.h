@@ -25,9 +25,11 @@ TABLE_ROW(JewelAbilityData, (JewelType, Type), (int32, Id), (AbilityFormulaType,
           (std::vector<double>, GradeMaxValueList, "grade_{}_max", 6));
 
 // The first price is in diamonds, the second in a material.
-TABLE_ROW(JewelCraftData, (JewelType, Type), (ItemType, PriceType1), (int32, PriceDataId1),
-          (int32, PriceValue1), (ItemType, PriceType2), (int32, PriceDataId2), (int32, PriceValue2),
-          (int32, RandomBoxId, "random_box"), (std::string, Icon));
+TABLE_ROW(JewelCraftData, (JewelType, Type), (int32, PriceValue1), (ItemType, PriceType2),
+          (int32, PriceDataId2), (int32, PriceValue2), (int32, RandomBoxId, "random_box"),
+          (std::string, Icon),
+          // Not used by the game:
+          (ItemType, PriceType1), (int32, PriceDataId1));
 
 class OptionTables {
  public:

@@ -14,11 +14,9 @@ void PeopleTables::read(TableReader& read) {
   read(SYSTEM_CHAT, systemChats_, grouped);
   read("npc_talk", talks_);
 
-  // One of the two values may be missing in a row.
-  read.each(APPEARANCE, 0, [&](const TableCells& cells) {
-    if (std::string icon = cells.text("head_icon"); !icon.empty()) headIcons_.push_back(icon);
-    if (std::string hair = cells.text("hair"); !hair.empty()) hair_.push_back(hair);
-  });
+  read.each(APPEARANCE, 0, [this](const TableCells& cells) { cells.fill(appearance_); });
+  for (auto* heads : {&appearance_.ManHeadList, &appearance_.WomanHeadList})
+    std::erase_if(*heads, [](int32 head) { return head <= 0; });  // 0 means none
   read.each(INSULT, 0, [&](const TableCells& cells) {
     if (std::u32string word = capitals(cells.text("insult")); !word.empty()) insults_.push_back(word);
   });

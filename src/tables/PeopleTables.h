@@ -13,6 +13,13 @@ TABLE_ROW(DummyInfoData, (int32, CostumeId, "costume"), (int32, WeaponId, "e_w")
 TABLE_ROW(NationFlagData, (std::string, CountryCode, "code"), (std::string, IconImg),
           (std::string, Name, "en"));
 
+// The faces and hair styles that a hero can have. A row of the table adds to some of the lists.
+TABLE_ROW(AppearanceData, (std::vector<std::string>, HeadIconList, "head_icon", 1),
+          (std::vector<std::string>, HairList, "hair", 1),
+          // Not used by the game:
+          (std::vector<std::string>, HeadList, "head", 1), (std::vector<int32>, ManHeadList, "man_head", 1),
+          (std::vector<int32>, WomanHeadList, "woman_head", 1));
+
 // Announcements about items are only shown to a player if the item has at least this grade. For each message
 // type, the first row whose League is the player's league or a higher one counts.
 TABLE_ROW(SystemChatData, (SystemMsgType, MsgType), (LeagueType, League), (::ItemGrade, ItemGrade));
@@ -31,8 +38,9 @@ class PeopleTables {
   TableRows<NationFlagData> GetNationFlagDatas() const { return flags_.rows(); }
   const NationFlagData* GetNationFlagData(std::string_view code) const { return flags_.find(code); }
 
-  const std::vector<std::string>& GetAppearanceHeadIconList() const { return headIcons_; }
-  const std::vector<std::string>& GetAppearanceHairList() const { return hair_; }
+  const AppearanceData& GetAppearanceData() const { return appearance_; }
+  const std::vector<std::string>& GetAppearanceHeadIconList() const { return appearance_.HeadIconList; }
+  const std::vector<std::string>& GetAppearanceHairList() const { return appearance_.HairList; }
 
   // Returns the lowest grade that is announced. If the table has no row for such messages, returns
   // GRADE_None, which means that every grade is announced.
@@ -47,6 +55,6 @@ class PeopleTables {
   Table<NationFlagData, &NationFlagData::CountryCode> flags_;
   Table<SystemChatData, &SystemChatData::MsgType> systemChats_;
   Table<NpcTalkData> talks_;
-  std::vector<std::string> headIcons_, hair_;
+  AppearanceData appearance_;
   std::vector<std::u32string> insults_;  // in capital letters
 };

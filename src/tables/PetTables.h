@@ -5,7 +5,9 @@
 
 TABLE_ROW(RingData, (int32, DataId), (std::string, IconImg), (std::string, NameAlias));
 TABLE_ROW(RingCollectionData, (int32, Id, "data_id"), (::AbilityType, AbilityType), (int32, MaxLevel),
-          (std::string, NameAlias));
+          (std::string, NameAlias),
+          // Not used by the game:
+          (::ContentsType, ContentsType), (int32, MapBeginId), (int32, MapEndId));
 // A level costs RequiredCount copies of each ring in RingIdList. AbilityValue replaces the value of the level
 // before.
 TABLE_ROW(RingCollectionAbilityData, (int32, CollectionId), (int32, Level),

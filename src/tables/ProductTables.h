@@ -21,7 +21,9 @@ TABLE_ROW(IapData, (::MarketType, MarketType, "market"), (::IapType, IapType, "i
           (int32, Duration), (std::string, IconImg), (bool, IsNew, "new", anyCase),
           (bool, IsBest, "best", anyCase),
           // Whether the player gets the contents of a package twice. VIP points are given once.
-          (bool, IsOnePlus, "one_plus", anyCase));
+          (bool, IsOnePlus, "one_plus", anyCase),
+          // Not used by the game:
+          (int32, BonusValue));
 
 // The contents of a product, and how often it can be bought in each interval.
 TABLE_ROW(PackageData, (int32, IapDataId),

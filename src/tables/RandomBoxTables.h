@@ -9,10 +9,12 @@ class CommonData;
 
 TABLE_ROW(RandomBoxRow, (int32, Id, "data_id"),
           // A group of RANDOM_REWARD. If it is below 1, the box contains equipment.
-          (int32, RandomRewardGroup, "random_reward_group_id"), (std::string, NameAlias),
-          (std::string, DescAlias), (std::string, Icon), (::DrawType, DrawType),
+          (int32, RandomRewardGroup, "random_reward_group_id"), (std::string, NameAlias), (std::string, Icon),
+          (::DrawType, DrawType),
           // One weight for each grade, from GRADE_1 on.
-          (std::vector<int32>, GradeProbs, "grade_{}", 24));
+          (std::vector<int32>, GradeProbs, "grade_{}", 24),
+          // Not used by the game:
+          (std::string, DescAlias));
 struct RandomBoxData : RandomBoxRow {
   int32 TotalGradeProb = 0;
 };

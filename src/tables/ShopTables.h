@@ -5,16 +5,19 @@
 
 // An item of the type GROCERY: a material, a ticket or a currency.
 TABLE_ROW(GroceryData, (int32, Id), (std::string, IdAlias, "idalias"), (::ItemType, ItemType),
-          (std::string, NameAlias, "namealias"), (std::string, DescAlias, "descalias"), (std::string, Icon));
+          (std::string, NameAlias, "namealias"), (std::string, Icon),
+          // Not used by the game:
+          (std::string, DescAlias, "descalias"));
 
 TABLE_ROW(ShopData, (::ShopType, ShopType), (int32, DataId), (ShopPurchaseCondition, PurchaseCondition),
-          (int32, ConditionValue), (std::string, NameAlias), (std::string, DescAlias), (ItemType, PriceType),
-          (int32, PriceDataId), (int32, PriceValue),
-          (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
+          (int32, ConditionValue), (std::string, NameAlias), (ItemType, PriceType), (int32, PriceDataId),
+          (int32, PriceValue), (RewardData, Reward, "reward_type", "reward_data_id", "reward_value"),
           // The quota that limits purchases; NONE: no limit. It has no effect unless PriceType is GROCERY.
           (::ContentQuotaType, ContentQuotaType), (int16, ContentQuotaSubType),
           // The product that sells the same thing for Vorn Cash or Vorn Points.
-          (::IapType, IapType), (int32, IapId), (std::string, Icon, "icon_img"));
+          (::IapType, IapType), (int32, IapId),
+          // Not used by the game:
+          (std::string, DescAlias), (std::string, Icon, "icon_img"));
 
 // A draw and its two buttons. Each button buys a row of the shop: ShopDataId1 or ShopDataId2, plus the
 // player's summon level, which counts from 0 here.

@@ -29,7 +29,10 @@ TABLE_ROW(SkillData, (::SkillType, SkillType),
           (std::vector<double>, LevelUpValues, "level_up_value_{}", 2),
           // The material that a passive skill needs to transcend.
           (int32, LevelUpItemId, "levelup_item_id"), (int32, BaseCost), (int32, LevelUpCost),
-          (std::string, NameAlias), (std::string, DescAlias));
+          (std::string, NameAlias), (std::string, DescAlias),
+          // Not used by the game:
+          (bool, TemplateInversion, "prefab_inversion"), (int32, KnockbackProb), (float, KnockbackDistance),
+          (ItemType, LevelUpItemType, "levelup_item_type"));
 
 // Returns the strength of an effect at a level of the skill, usually in percent, or 0 if there is no such
 // effect.
@@ -47,7 +50,9 @@ TABLE_ROW(SkillCollectionData, (SkillCollectionType, Type), (int32, Id, "data_id
           (int32, TranscendenceLevel), (::AbilityType, AbilityType),
           (std::vector<double>, AbilityValueList, "value_{}", 6, whole),
           (int32, LevelUpItemId, "levelup_item_id"), (int32, BaseCost), (int32, LevelUpCost),
-          (std::string, NameAlias), (std::string, IconImg));
+          (std::string, NameAlias),
+          // Not used by the game:
+          (std::string, IconImg));
 TABLE_ROW(SkillCollectionUpgradeAbilityData, (SkillCollectionType, Type), (int32, Id, "data_id"),
           (std::vector<double>, AbilityValueList, "level_{}", 100));
 

@@ -11,11 +11,6 @@ namespace {
 
 constexpr int64 mostStages = 100'000;
 
-// The exponents with which hit points, damage and gold grow from stage to stage. The world boss has the fixed
-// values HpCheck and DamageCheck instead.
-TABLE_ROW(StageCurve, (int32, BossRank), (double, HpBossNoExponent), (double, DamageBossNoExponent),
-          (double, GoldBossNoExponent), (double, HpCheck), (double, DamageCheck));
-
 // Makes the rows of all fights. A row without an id stands for many stages of a league, called a block. If
 // BossRank changes, the hit points and damage of the block before it rise evenly up to the new block.
 class StageMaker {
@@ -24,24 +19,22 @@ class StageMaker {
 
   void take(const TableCells& cells) {
     BattleContentsData row;
-    StageCurve curve;
     cells.fill(row);
-    cells.fill(curve);
     row.BossNameAlias = cells.alias("boss_name");
     row.BattleParam.MoveSpeed = 0;
 
     Block block = {next_ - row.BossNo, row.BossNo};
     if (row.Id != 0) {
-      list(row, curve);
+      list(cells, row);
     } else if (block.count > 0) {
       if (block.count > mostStages - next_) cells.fail("boss_no", "is too large");
       block.first = next_;
       next_ += block.count;
-      generate(cells, row, curve, block);
+      generate(cells, row, block);
     }
-    if (row.ContentsType == ContentsType::LEAGUE && curve.BossRank != lastRank_) {
+    if (row.ContentsType == ContentsType::LEAGUE && row.BossRank != lastRank_) {
       smooth(cells, block.first);
-      lastRank_ = curve.BossRank;
+      lastRank_ = row.BossRank;
     }
     before_ = block;
   }
@@ -51,23 +44,27 @@ class StageMaker {
     int64 first, count;
   };
 
-  void list(BattleContentsData stage, const StageCurve& curve) {
-    bool fixed = stage.ContentsType == ContentsType::WORLD_BOSS;
-    stage.BattleParam.Hp = fixed ? curve.HpCheck : std::pow(stage.BossNo, curve.HpBossNoExponent) * 10;
-    stage.BattleParam.Damage = fixed ? curve.DamageCheck : std::pow(stage.BossNo, curve.DamageBossNoExponent);
+  void list(const TableCells& cells, BattleContentsData stage) {
+    if (stage.ContentsType == ContentsType::WORLD_BOSS) {
+      stage.BattleParam.Hp = cells.number("hp_check");
+      stage.BattleParam.Damage = cells.number("damage_check");
+    } else {
+      stage.BattleParam.Hp = std::pow(stage.BossNo, stage.HpBossNoExponent) * 10;
+      stage.BattleParam.Damage = std::pow(stage.BossNo, stage.DamageBossNoExponent);
+    }
     add(stage);
     listed.push_back(stage);
   }
 
-  void generate(const TableCells& cells, BattleContentsData stage, const StageCurve& curve, Block block) {
+  void generate(const TableCells& cells, BattleContentsData stage, Block block) {
     int64 exp = stage.Exp;
     for (int64 id = block.first; id < next_; ++id) {
       stage.Id = static_cast<int32>(id);
       stage.BossNo = static_cast<int32>(id - block.first + 1);
-      stage.Gold = std::pow(id + 1, curve.GoldBossNoExponent);
+      stage.Gold = std::pow(id + 1, stage.GoldBossNoExponent);
       if (__builtin_mul_overflow(exp, id + 1, &stage.Exp)) cells.fail("exp", "is too large");
-      stage.BattleParam.Hp = std::pow(id, curve.HpBossNoExponent) + 199;
-      stage.BattleParam.Damage = std::pow(id, curve.DamageBossNoExponent) + 99;
+      stage.BattleParam.Hp = std::pow(id, stage.HpBossNoExponent) + 199;
+      stage.BattleParam.Damage = std::pow(id, stage.DamageBossNoExponent) + 99;
       add(stage);
     }
   }

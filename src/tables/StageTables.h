@@ -11,10 +11,20 @@ TABLE_ROW(BattleContentsData, (int32, Id, "data_id"), (::ContentsType, ContentsT
           (std::string, BossNameAlias, "boss_name"),
           // The number of bosses. In a league, one row of the table stands for many stages, and this is the
           // stage's position among them, from 1.
-          (int32, BossNo), (BattleParameter, BattleParam));
+          (int32, BossNo), (BattleParameter, BattleParam),
+          // The exponents with which hit points, damage and gold grow from stage to stage. Where BossRank
+          // changes, StageMaker evens the growth out.
+          (double, HpBossNoExponent), (double, DamageBossNoExponent), (double, GoldBossNoExponent),
+          (int32, BossRank),
+          // Not used by the game:
+          (ContentsDifficulty, Difficulty), (int32, BossSum));
 
 TABLE_ROW(MapData, (int32, Id, "data_id"), (std::string, SoundName),
-          (std::string, TemplateName, "prefab_name"));
+          (std::string, TemplateName, "prefab_name"),
+          // Not used by the game:
+          (std::string, NameAlias), (std::string, AtlasName), (std::string, SimpleAtlasName),
+          (std::string, SimpleMapImage, "simeple_map_image"), (std::string, ForegroundImage, "fg_image"),
+          (std::vector<std::string>, BackgroundImageList, "bg_image_{}", 5));
 
 // The lists have one entry for each kind of monster: how many percent of the monsters are of this kind, its
 // size, and factors for its rewards and stats.

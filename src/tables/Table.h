@@ -41,8 +41,9 @@
 // - A member with the same name as its type is written (::ItemType, ItemType), and so are other members of
 //   that type in the row. A type with a comma needs an alias.
 // - Values that are calculated from the columns belong into a struct that derives from the row.
-// - Columns that nothing reads have no member and shouldn't be in the document: `./run --check-content`
-//   names them.
+// - Other programs may know columns that the game doesn't use. Their members are at the end of the row, after
+//   the comment "Not used by the game:".
+// - Columns without a member shouldn't be in the document: `./run --check-content` names them.
 //
 // TABLES. After the row follow its keys, from the outermost group to the single row. Without keys, the table
 // is a list.

@@ -13,7 +13,9 @@ TABLE_ROW(TerritoryData, (int32, BuildingId), (int32, Level), (std::string, Name
           (std::vector<int32>, PrecedingBuildingLevelList, "pre_building_level_{}", 2),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType), (double, AbilityValue),
           // The price and the taxes are in diamonds.
-          (int32, PriceValue), (int32, TaxRewardPerMinute, "tax_reward_per_min"));
+          (int32, PriceValue), (int32, TaxRewardPerMinute, "tax_reward_per_min"),
+          // Not used by the game:
+          (ItemType, PriceType), (int32, PriceDataId));
 
 // Prices are in gold. Each level raises the soldier's damage and critical damage by the share
 // LevelUpAbilityRatio, and the penetration by LevelUpPenetration percent. strengthOf() applies both twice: a

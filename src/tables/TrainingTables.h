@@ -12,7 +12,9 @@ TABLE_ROW(TrainingInfoData, (int32, Id, "data_id"), (int32, GroupNo), (int32, Ma
           (int32, PrecedingTrainingLevelLimit), (::AttackRange, AttackRange),
           (AbilityFormulaType, FormulaType), (::AbilityType, AbilityType),
           // The row of the ability table with the value of level 1. The values of the next levels follow it.
-          (int32, AbilityStartLevel), (std::string, NameAlias), (std::string, IconImg));
+          (int32, AbilityStartLevel), (std::string, NameAlias), (std::string, IconImg),
+          // Not used by the game:
+          (AbilityFormulaType, PresentationType));
 
 // The time that a training takes, in seconds.
 TABLE_ROW(TrainingTimeData, (int32, Level), (int32, Duration));

@@ -26,6 +26,17 @@ TEST(LevelTables, experienceGoesOnFromTableToTable) {
   EXPECT_EQ(tables.GetLevelTotalEXP(30'001), 19'998 + 30'003 + 5 + 7);
 }
 
+TEST(LevelTables, eachRowHasACoefficientForEachRange) {
+  CommonData tables = tablesOf({{LEVEL_EXP_CALCULATION,
+                                 "level_ranege_2=1.5; level_ranege_3=2\n"
+                                 "level_ranege_2=3; level_ranege_3=4"}});
+  auto coefficients = [&](LevelRange range) {
+    return tables.GetLevelExpCalculationData(range)->levelCalculationForExp;
+  };
+  EXPECT_EQ(coefficients(LevelRange::LEVEL_RANEGE_2), (std::vector{1.5, 3.0}));
+  EXPECT_EQ(coefficients(LevelRange::LEVEL_RANEGE_3), (std::vector{2.0, 4.0}));
+}
+
 TEST(LevelTables, statsGrowByHundreds) {
   std::string rows =
       "stat_type=STR; max_level=250; base_value=10; lv100_bouns_ratio=2; level_up_value_1=1; "

@@ -172,3 +172,28 @@ TEST(TableReader, refusesWhatWouldTakeAllMemoryOrOverflow) {
   for (const auto& [table, lines] : cases)
     EXPECT_THROW(tablesOf({{table, lines}}), TableError) << nameOf(table);
 }
+
+TEST(TableReader, keepsColumnsThatOtherProgramsKnow) {
+  const CommonData tables =
+      tablesOf({{MAP, "data_id=1; simeple_map_image=small; bg_image_1=sky; bg_image_2=hills"},
+                {DIMENSION_TOWER, "region_id=1; available=y; ui_x_pos=-1.5"},
+                {COSTUME, "type=COSTUME; data_id=1; available=y; two_hand_weapon=spear; wing=y"},
+                {TRAINING_INFO, "data_id=1; available=y; presentation_type=AMPLIFIER"},
+                {GUILD_LEVEL, "level=1; funds_dist_1=0.5; funds_dist_2=0.25"},
+                {NPC_PRESET, "npc_id=1; situation_1=rain; situation_2=snow"},
+                {BATTLE_CONTENTS, "boss_no=2; boss_rank=1; boss_sum=9; difficulty=HELL"},
+                {APPEARANCE, "head=a; man_head=0; woman_head=7\nhair=b\nhead=c; man_head=8"}});
+  EXPECT_EQ(tables.GetMapData(1).SimpleMapImage, "small");
+  EXPECT_EQ(tables.GetMapData(1).BackgroundImageList, (std::vector<std::string>{"sky", "hills"}));
+  EXPECT_EQ(tables.GetDimensionTowerData(1)->UIXPos, -1.5F);
+  EXPECT_EQ(tables.GetCostumeData(1)->TwoHandWeapon, "spear");
+  EXPECT_TRUE(tables.GetCostumeData(1)->Wing);
+  EXPECT_EQ(tables.GetTrainingInfoData(1).PresentationType, AbilityFormulaType::AMPLIFIER);
+  EXPECT_EQ(tables.GetGuildLevelData(1)->FundsDistributionRatioList, (std::vector{0.5F, 0.25F}));
+  EXPECT_EQ(tables.GetNpcPreset(1)->SituationList, (std::vector<std::string>{"rain"}));
+  EXPECT_EQ(tables.GetBattleContentsData(2).BossSum, 9);
+  EXPECT_EQ(tables.GetBattleContentsData(2).Difficulty, ContentsDifficulty::HELL);
+  EXPECT_EQ(tables.GetAppearanceData().HeadList, (std::vector<std::string>{"a", "c"}));
+  EXPECT_EQ(tables.GetAppearanceData().ManHeadList, (std::vector{8}));
+  EXPECT_EQ(tables.GetAppearanceData().WomanHeadList, (std::vector{7}));
+}
