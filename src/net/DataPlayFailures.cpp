@@ -8,6 +8,7 @@
 #include "engine/Engine.h"
 #include "net/BinaryLog.h"
 #include "net/DataPlay.h"
+#include "net/NetworkManager.h"
 
 using enum PACKET_RESULT;
 
@@ -87,10 +88,13 @@ void DataPlay::OnPacketFail(PACKET_RESULT result) {
       return;
     case CONNECT_INVALID_GUID: {
       const bool hasSupport = !Application::addresses().supportMail.empty();
+      // A guest may have reached another game than usual: the first one on this computer gets the port.
+      const bool isGuest = NetworkManager::Instance->settings().gamePort == 0;
       accountIsUnknown_ =
           Popup::ShowOKCancel({.title = GetText("TEXT_INVALID_USER_ID_TITLE"),
-                               .content = GetText(hasSupport ? "TEXT_INVALID_USER_ID_DESC"
-                                                             : "TEXT_INVALID_USER_ID_DESC_NO_SUPPORT"),
+                               .content = GetText(isGuest      ? "TEXT_INVALID_USER_ID_DESC_GUEST"
+                                                  : hasSupport ? "TEXT_INVALID_USER_ID_DESC"
+                                                               : "TEXT_INVALID_USER_ID_DESC_NO_SUPPORT"),
                                .onOK =
                                    [] {
                                      WriteToSupport();

@@ -465,8 +465,10 @@ TEST_F(MishapTest, aHeroWhoWasReplacedOnAnotherServerComesBackWithHisKey) {
   SteppedClock clock(SystemClock().utcTime());
   const auto server = place.startServer(clock);
   // Both heroes have the same number. After a minute, the guest's state is the newer one.
-  Sitting guest(folder, "tap CommonPopup/Cancel; arrive; wait 60", "UTC", {"--connect", place.address()});
+  Sitting guest(folder, "print CommonPopup/Content; tap CommonPopup/Cancel; arrive; wait 60", "UTC",
+                {"--connect", place.address()});
   EXPECT_EQ(guest.play().program.exitCode(), 0) << guest.said;
+  EXPECT_TRUE(guest.says("open your friend's first")) << guest.said;
   fs::rename(folder / "save.earlier1", folder / "save.json");
   Sitting back(folder, "arrive; report");
   EXPECT_GE(back.play().reported("diamonds"), treasure) << back.said;
