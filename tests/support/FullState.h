@@ -42,7 +42,7 @@ struct Filler {
 inline int32 recordsOf(PropertySyncType kind) {
   switch (kind) {
     case PropertySyncType::ACHIEVEMENT:
-      return 1500;
+      return 2000;
     case PropertySyncType::EQUIPMENT:
       return 900;
     case PropertySyncType::JEWEL:
