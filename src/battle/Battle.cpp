@@ -99,7 +99,9 @@ void Battle::frame() {
     return endFight(mode().enemiesGone);
   if (mode().countdown <= 0) return;
   PassedTime = std::max(PassedTime - delta(), 0.f);
-  if (PassedTime <= 0) endFight(mode().timeOver);
+  if (PassedTime > 0) return;
+  OnBattleTimeout();
+  endFight(mode().timeOver);
 }
 
 void Battle::endFight(BattleMode::Step ending) {

@@ -47,10 +47,11 @@ class Battle : public SingletonObject<Battle> {
 
   // Events for the screens. OnBattleChanged: the mode of the next fight is set. OnBattleReady: all fighters
   // are in place. OnBattleStarted: the fight begins. OnBattleEnd: the fight is over; not every ending raises
-  // it.
+  // it. OnBattleTimeout: the time is up, and the fight ends.
   inline static Event<::BattleContentsType> OnBattleChanged;
   inline static Event<> OnBattleCleanUp, OnBattleReady, OnBattleStarted, OnBattleEnd, OnBattleResetEffect,
-      OnBattleVictory, OnBattleDefeat, OnShowBattleMode, OnRelicBossBattleFinished;
+      OnBattleTimeout, OnBattleVictory, OnBattleDefeat, OnShowBattleMode, OnRelicBossBattleFinished,
+      OnTerritoryOpened;
   inline static Event<bool /*started*/, bool /*notification*/> OnContinuousBattleStarted;
   inline static Event<ItemType, int32 /*item*/, double /*value*/> OnItemDropped;
   inline static Event<int32 /*rank before*/, int32 /*and now*/, int64 /*diamonds*/> OnDuelWin;

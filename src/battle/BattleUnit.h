@@ -158,6 +158,8 @@ class BattleUnit : public Component {
 
   int32 PassiveSkillCriticalCount = 0;  // critical hits in a row; 0 again after the fourth
   double WeaknessExposureValue = 0;     // additional penetration for the next hit
+  // For tests: if this isn't 0, the unit casts only this skill group and normal attacks by itself.
+  int32 CurrentSkillForTest = 0;
 
   void fixedStep() override;
   void hidden() override;

@@ -101,6 +101,7 @@ void BattleUnit::checkAvailableSkill() {
     if (!ready) continue;
     const std::vector<SkillInfo>& skills = skillList_[i].skills;
     if (!isNormalAttack(*skills[0].skillData)) {
+      if (CurrentSkillForTest > 0 && CurrentSkillForTest != skillList_[i].id) continue;
       if (getAttackTargets(*skills[0].skillData, 0)) createSkill(skills[0]);
       continue;
     }

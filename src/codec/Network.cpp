@@ -79,7 +79,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
   void connect(const tcp::resolver::results_type& addresses) {
     if (ended_) return;  // closed during the lookup
     asio::async_connect(socket_, addresses, [self = shared_from_this()](Error error, const tcp::endpoint&) {
-      if (error || self->ended_) return self->finish();
+      if (error || self->ended_) return self->finish(error);
       if (self->handlers_.opened) self->handlers_.opened();
       self->start();
     });
@@ -121,12 +121,14 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
     finish();
   }
 
-  void finish() {
+  void finish(Error why = {}) {
     {
       std::lock_guard lock(mutex_);
       closed_ = true;
     }
     if (std::exchange(ended_, true)) return;
+    // Only on the client: a server would write a line for each player who leaves.
+    if (why && handlers_.opened) logInfo("connection: {}", why.message());
     Error ignored;
     socket_.close(ignored);
     if (auto closed = std::exchange(handlers_, {}).closed) closed();
@@ -143,7 +145,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
   void read() {
     socket_.async_read_some(
         asio::buffer(arrived_), [self = shared_from_this()](Error error, std::size_t size) {
-          if (error || self->ended_) return self->finish();
+          if (error || self->ended_) return self->finish(error);
           try {
             bool sound = self->reader_.read({self->arrived_, size}, [&](const Packet& packet) {
               if (self->handlers_.received) self->handlers_.received(packet);
@@ -167,7 +169,7 @@ class SocketLink : public Link, public Open, public std::enable_shared_from_this
     if (sending_.empty()) return;
     asio::async_write(socket_, asio::buffer(sending_), [self = shared_from_this()](Error error, std::size_t) {
       self->sending_.clear();
-      if (error) return self->finish();
+      if (error) return self->finish(error);
       self->write();
     });
   }

@@ -48,6 +48,9 @@ class AccountArea : public Area {
     world.database.run(
         "CREATE TABLE IF NOT EXISTS client_log"
         " (no INTEGER PRIMARY KEY, time INTEGER, account INTEGER, type INTEGER, text TEXT)");
+    world.database.run(
+        "CREATE TABLE IF NOT EXISTS merger (no INTEGER PRIMARY KEY, new_level INTEGER, new_server INTEGER,"
+        " other_server INTEGER, announced INTEGER)");
     Requests& requests = world.requests;
     requests.add(this, &AccountArea::version);
     requests.add(this, &AccountArea::download);
@@ -144,6 +147,12 @@ class AccountArea : public Area {
     reply.ServerProp->Created = world_.accounts.begin()->second->user().Created;
     reply.ServerProp->ActiveUserCount = static_cast<int32>(
         std::ranges::count_if(world_.accounts, [](auto& entry) { return entry.second->session != nullptr; }));
+    world_.database.each("SELECT new_level, new_server, other_server, announced FROM merger",
+                         [&reply](int32 level, int32 server, int32 other, int64 announced) {
+                           reply.ServerMergerProp = std::make_shared<ServerMergerReservationProperty>(
+                               ServerMergerReservationProperty{static_cast<int16>(level), server,
+                                                               World::serverNo, other, DateTime(announced)});
+                         });
     constexpr std::size_t shownWhileLoading = 3;
     reply.RankerList = rankedUsers(world_, ranking(world_, byStage), &StageRankingUser::MaxStageNo, byStage,
                                    shownWhileLoading);

@@ -214,6 +214,15 @@ string coupon(World& world, Words& words) {
   return "It can be redeemed until " + until.text() + ".";
 }
 
+string merger(World& world, Words& words) {
+  if (!words.more()) return world.database.run("DELETE FROM merger"), "No merger is announced.";
+  auto other = words.number<int32>();
+  auto level = words.number<int16>();
+  auto server = words.number<int32>();
+  world.database.run("REPLACE INTO merger VALUES (1, ?, ?, ?, ?)", level, server, other, world.now().ticks());
+  return "Players see it from their next login on.";
+}
+
 string refuse(World& world, Words& words) {
   if (!words.more()) return world.requests.refused.clear(), "All requests are answered.";
   auto request = words.member<PROTOCOL>();
@@ -241,6 +250,8 @@ constexpr Command commands[] = {
     {"premium", "[HOURS] [BUFF]", "starts the premium buff for all players", premium},
     {"maintenance", "on|off", "on: no player can log in", maintenance},
     {"coupon", "CODE ITEM_TYPE ID COUNT [HOURS]", "creates a coupon", coupon},
+    {"merger", "[SERVER NEW_LEVEL NEW_SERVER]",
+     "announces a merger with another server; without SERVER, withdraws it", merger},
     {"refuse", "[REQUEST [RESULT]]", "refuses all requests of this kind; without REQUEST, refuses none",
      refuse},
 };

@@ -370,6 +370,19 @@ TEST_F(AccountTest, shutOut) {
   EXPECT_EQ(client.ask(VersionReqPacket{gameVersion}), SUCCESS);
 }
 
+TEST_F(AccountTest, announcesAMergerUntilItIsWithdrawn) {
+  const std::string key = newKey();
+  server->command("merger 2 3 7");
+  start();
+  const auto merger = Player(port(), key).login.ServerMergerProp;
+  ASSERT_TRUE(merger);
+  EXPECT_EQ(std::tuple(merger->MergedServerNo1, merger->MergedServerNo2, merger->NewServerLevel,
+                       merger->NewServerNo),
+            std::tuple(1, 2, 3, 7));
+  server->command("merger");
+  EXPECT_FALSE(Player(port(), key).login.ServerMergerProp);
+}
+
 // The server is killed while all players upload. It must still have every state that a player knows to be
 // stored.
 TEST_F(AccountTest, killedServer) {

@@ -77,7 +77,8 @@ void PlayerPets::BuyPet(int32 petId) {
     audit("BP, BYP, val:{0}, cur:{1}, petId:{2}", -price.amount, price.owned(), petId);
   if (price.currency == ItemType::DIAMOND) {
     change.tutorial(TutorialQuestType::PET);
-    audit("CD, BYP, val:{0}, cur:{1}, petId:{2}", -price.amount, account().Diamond, petId);
+    auditSpent(whole(price.amount),
+               formatText("CD, BYP, val:{0}, cur:{1}, petId:{2}", -price.amount, account().Diamond, petId));
   }
   player().GiveReward(shop->Reward);
   toast("TEXT_PURCHASE_SUCCESS");

@@ -76,6 +76,7 @@ void UIWorld::listenToBattle() {
   });
   listen(Battle::OnShowBattleMode, &UIWorld::showBattleMode);
   listen(Battle::OnBattleDefeat, &UIWorld::showDefeatEffect);
+  listen(Battle::OnTerritoryOpened, &UIWorld::ShowTerritory);
   listen(Battle::OnContinuousBattleStarted, &UIWorld::changeContinuousBattleMode);
   listen(Battle::OnGoBackLeague, [this](BattleContentsType left) {
     if (left == RELIC_WAR) ShowGuild(true);
