@@ -72,6 +72,9 @@ TEST_F(PropertySyncTest, largeStateGoesInSeveralMessages) {
   play(makeFullState());
   save();
   BinaryLog::Instance->storage()->SendAll();
+  const auto first = heard<PropertySyncReqPacket>().Storage;
+  ASSERT_TRUE(first);
+  EXPECT_FALSE(first->UserProp) << "the state fits into one message: enlarge it in recordsOf()";
   EXPECT_GT(uploaded().size(), 38u);
 }
 
