@@ -48,10 +48,10 @@ class LockOption : public StackPopup {
     }
     const auto lowest = std::ranges::find_if(gradeList, [](Choice& row) { return row.toggle->isOn(); });
     if (lowest != gradeList.end()) wanted.setLowestClass(static_cast<int32>(lowest - gradeList.begin()));
-    wanted.keep(type_);
-
     if (wanted.abilities == WantedOptions::nothing) return toast("TEXT_PLEASE_SELECT_ABILITY");
     if (!wanted.lowestClass()) return toast("TEXT_PLEASE_SELECT_GRADE");
+
+    wanted.keep(type_);
     Hide();
   }
 };

@@ -131,6 +131,7 @@ TEST_F(OptionPanels, fateStopsAtWhatWasTickedAndCountsOnTheChosenPage) {
     game->tap("optionLockBtn");
     for (int32 row = 0; row < 6; ++row) game->tap(formatText("LockOption/ability#{0}", row));
     game->play("tap confirmBtn; await LockOption");  // stays open: nothing is ticked
+    EXPECT_NE(WantedOptions::of(panel.type).abilities, WantedOptions::nothing) << "no draw would stop";
     game->play("tap LockOption/ability#0; tap LockOption/ability#2; tap grade#3; tap confirmBtn");
     EXPECT_FALSE(game->find("LockOption"));
     EXPECT_EQ(WantedOptions::of(panel.type).abilities, 1'000'101);
