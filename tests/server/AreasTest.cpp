@@ -384,7 +384,7 @@ TEST_F(AreasTest, guilds) {
   GetGuildMemberReqPacket who{static_cast<int32>(guild->GuildNo)};
   EXPECT_EQ(client.ask<GetGuildMemberResPacket>(who).MemberList.size(), 10);
   EXPECT_EQ(client.ask(GetGuildMemberReqPacket{-1}), GET_GUILD_MEMBER_FAIL_NO_GUILD);
-  EXPECT_EQ(client.ask(SearchGuildReqPacket{guild->GuildName}), SUCCESS);
+  EXPECT_EQ(client.ask(SearchGuildReqPacket{" " + guild->GuildName.str() + " "}), SUCCESS);
   EXPECT_EQ(client.ask(SearchGuildReqPacket{"Nowhere"}), SEARCH_GUILD_FAIL_NO_GUILD);
   std::set<int64> seen;
   for (int32 page = 0, index = 0; page < 2; ++page) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/PlainText.h"
 #include "records/messages/GuildActions.h"
 #include "server/Areas.h"
 #include "server/guild/Guilds.h"
@@ -43,7 +44,8 @@ class GuildListArea : public Area {
   }
 
   SearchGuildResPacket search(Account&, const SearchGuildReqPacket& request) {
-    if (const ServerGuild* guild = findGuild(world_, request.GuildName.str())) return {infoOf(*guild)};
+    const std::string name = plainText(request.GuildName, GuildRules::longestName);
+    if (const ServerGuild* guild = findGuild(world_, name)) return {infoOf(*guild)};
     throw Refusal{SEARCH_GUILD_FAIL_NO_GUILD};
   }
 
