@@ -1,6 +1,8 @@
 #include "app/PopupManager.h"
+#include "battle/Battle.h"
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
+#include "ui/main/Navigation.h"
 #include "ui/shared/OpenCondition.h"
 #include "ui/skills/DeckView.h"
 #include "widgets/LockCover.h"
@@ -66,6 +68,9 @@ class PresetSelectPopup : public StackPopup {
   ROWS((Section, content))
 
   void created() override {
+    listen(Battle::OnBattleChanged, [this](BattleContentsType mode) {
+      if (!allowsMenus(mode)) Hide();
+    });
     presetBtns->chosen = [](int preset) { player().LoadPreset(preset); };
     content.fill(sectionInfos, [](Section& section, const SectionInfo& info) {
       section.icon->setSprite(info.icon);

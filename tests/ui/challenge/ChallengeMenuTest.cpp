@@ -60,6 +60,7 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
     game->play(way);
     const int32 entries = quota.left();
     tapTwice(game, enter);
+    if (game->find("skillChangeBtn")) game->tap("skillChangeBtn");  // the fight closes the presets, too
     ASSERT_TRUE(reach(game, mode));
     EXPECT_EQ(quota.left(), entries - 1);
     EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
