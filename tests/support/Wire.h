@@ -40,7 +40,6 @@ class Wire {
   static constexpr int32 whole = -1;
 
   LinkHandlers join(std::shared_ptr<Link> game) {
-    if (isCut_) game->close();
     // Passes each message on to the other side, except the one at which the connection breaks. If one side
     // closes its connection, the other one is closed too.
     auto towards = [this](const std::shared_ptr<Link>& other) {
@@ -55,6 +54,7 @@ class Wire {
     auto server = network_.connect("127.0.0.1", server_, towards(game));
     std::lock_guard lock(mutex_);
     links_ = {game, server};
+    if (isCut_) game->close();  // cut() has only closed the connections before this one
     return towards(server);
   }
   void closeAll() {
