@@ -23,6 +23,7 @@ TEST_F(CastingTest, choosesTheNearestInReachOrWalks) {
       {"an open field counts the middle of a box", BattleContentsType::HUNTING, {{2.2f, 0}}, 0},
       {"and no more", BattleContentsType::HUNTING, {{2.3f, 0}}, nobody, 0},
       {"nor in its height", BattleContentsType::HUNTING, {{0, 2.4f}}, nobody, 0},
+      {"or walks to the nearest", BattleContentsType::HUNTING, {{5, 0}, {-4, 0}, {0, 6}}, nobody, 1},
       {"of two as far the later one", BattleContentsType::HUNTING, {{5, 0}, {-5, 0}}, nobody, 1},
       {"not the dead",
        BattleContentsType::HUNTING,

@@ -45,6 +45,13 @@ const Case cases[] = {
     {"more than full defence leaves 1", [](Dummy&, Dummy& monster) { monster.now.Defense = 1.2; }, 1},
     {"the defence against skills is another one", [](Dummy&, Dummy& monster) { monster.now.Defense = 0.9; },
      200, DAMAGE},
+    {"and so is the penetration of skills",
+     [](Dummy& hero, Dummy& monster) {
+       monster.now.SkillDefense = 0.5;
+       hero.now.SkillPenetration = 0.2;
+       hero.now.Penetration = 0.5;
+     },
+     140, DAMAGE},
     {"debuffs of the defence",
      [](Dummy&, Dummy& monster) {
        monster.now.Defense = 0.9;

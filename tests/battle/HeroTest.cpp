@@ -65,9 +65,39 @@ TEST_F(HeroTest, takesBlowsAndGrows) {
   pass(1);
   const double before = battle().TotalBattlePower;
   store().UpdateSkillLevel(SkillType::ACTIVE, CreatureType::KNIGHT, strikes, 100, 20);
+  Player::OnSkillLevelUp(strikes);
+  EXPECT_EQ(skill(strikes).level, 100);
   Player::OnSkillChanged(0);
   EXPECT_NEAR(skill(strikes).passedTime, 1, 0.01);
+  EXPECT_EQ(skill(strikes).level, 100);
   EXPECT_GT(battle().TotalBattlePower, before);
+}
+
+TEST_F(HeroTest, walksOnSoonerAfterAFasterBlow) {
+  DataGame::Instance->clientStoredData.AutoSkill = false;
+  Soldier& hero = ownHero();
+  const auto framesOfABlow = [&] {
+    hero.SetBlock(60, false);  // only the test attacks
+    hero.ChangeState(CreatureState::ATTACK);
+    hero.PlayAttackAnim(0, skill(0).skillData->Id);
+    int passed = 0;
+    for (; hero.State() == CreatureState::ATTACK && passed < 300; ++passed) frames();
+    return passed;
+  };
+  const int before = framesOfABlow();
+  hero.AttachSkillEffect(SkillEffectType::ATTACK_SPEED_UP, 1);
+  EXPECT_NEAR(framesOfABlow(), before / 2., 1);
+}
+
+TEST_F(HeroTest, ridesUnlessThePlayerTurnsThisOff) {
+  constexpr int32 rider = 22;
+  player().GiveReward({ItemType::COSTUME, rider, 1});
+  player().ChangeCostume(CostumeType::COSTUME, rider);
+  const Node& onFoot = *ownHero().node().child("0");
+  for (bool rides : {true, false, true}) {
+    player().UpdateMounted(rider, rides);
+    EXPECT_EQ(onFoot.active(), !rides);
+  }
 }
 
 TEST_F(HeroTest, hasBonusesOfTheModeAndCompany) {
@@ -89,8 +119,10 @@ TEST_F(HeroTest, hasBonusesOfTheModeAndCompany) {
   have(JewelDeckProperty{1, JewelType::RUBY, 0, {0, 77, 0}});
 
   const int32 soldier = tables().GetTerritorySoldierDatas()[0].CreatureId;
+  const auto& mastery = tables().GetTerritorySoldierMasteryDatas()[0];  // more damage when hunting
+  const int32 level = mastery.LevelSum;
   have(HeroProperty{
-      .UserNo = 1, .Type = uint8(CreatureType::SOLDIER), .DataId = soldier, .Level = 5, .EquipState = 1});
+      .UserNo = 1, .Type = uint8(CreatureType::SOLDIER), .DataId = soldier, .Level = level, .EquipState = 1});
   have(PetProperty{.UserNo = 1, .DataId = 1, .EquipState = 1});
 
   const struct {
@@ -106,7 +138,7 @@ TEST_F(HeroTest, hasBonusesOfTheModeAndCompany) {
       {Mode::TOWER, Guild::Instance->GetGuildBuffValue(buff.Id), 0, false, 0},
       {Mode::DUEL, 7, 0, true, 1, ContentsType::GUILD_ASSAULT},
       {Mode::DUNGEON, 0, 0, false, 1},
-      {Mode::HUNTING, 0, 0, true, 0},
+      {Mode::HUNTING, mastery.AbilityInfo.Value, 0, true, 0},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(nameOf(each.mode));
@@ -117,14 +149,18 @@ TEST_F(HeroTest, hasBonusesOfTheModeAndCompany) {
     Player::OnStatChanged();
     EXPECT_NEAR(ownHero().BattleParam().Hp, full, 1e-6) << "who grows keeps it";
     EXPECT_EQ(battle().GetBattleUnitCount(BattleTag::Character), each.soldiers ? 2 : 1);
-    EXPECT_EQ(battle().pet(0) ? battle().pet(0)->node().scale.y : 0, each.petScale);
+    EXPECT_EQ(battle().pet(0) ? battle().pet(0)->node().scale.x : 0, each.petScale);
+    if (each.mode == Mode::DUEL) {
+      EXPECT_EQ(battle().pet(1)->node().scale.x, -each.petScale) << "the pets face each other";
+    }
   }
 
   const BattleUnit& helper = *battle().GetBattleUnit(BattleTag::Character, 1);
   store().AddHeroLevel(CreatureType::SOLDIER, soldier, 1);
   Player::OnSoldierLevelChanged(CreatureType::SOLDIER);
-  const double factor = 1 + 6 * tables().GetTerritorySoldierDatas()[0].LevelUpAbilityRatio;
+  const double factor = 1 + (level + 1) * tables().GetTerritorySoldierDatas()[0].LevelUpAbilityRatio;
   EXPECT_DOUBLE_EQ(helper.PlayBattleParam().Damage, helper.BattleParam().Damage * factor * factor);
+  EXPECT_LT(enemy().BattleParam().Hp / helper.PlayBattleParam().Damage, 15) << "attacks for one monster";
   EXPECT_FALSE(helper.IsTargetable);
   Player::OnHeroEquipped(CreatureType::SOLDIER, soldier, 0);
   EXPECT_EQ(battle().GetBattleUnitCount(BattleTag::Character), 1);

@@ -117,6 +117,28 @@ TEST_F(ModesTest, aFieldMonsterThatStrikesWithoutASkillBurstsAndPays) {
       [&] { return ObjectPool::Instance->GetPoolCount(tables().GetCreature(creature)->Template) == 4; }));
 }
 
+TEST_F(ModesTest, theRegionOfAHuntSaysHowStrongItsMonstersAreAndWhatTheyPay) {
+  const RandomCardData& card =
+      *tables().GetRandomCardDatas().first([](auto& row) { return row.AbilityType == AbilityType::EXP; });
+  player().UpdateItem(ItemType::RANDOMCARD_BUFF, card.Id, 1, 60);
+  Change().recount();
+  std::map<ItemType, double> paid;
+  const Subscription hearing =
+      Battle::OnItemDropped.subscribe([&](ItemType type, int32, double value) { paid[type] = value; });
+
+  const BattleContentsData& stage = battle().BattleContentsData();
+  const HuntingData& region = *battle().huntingRegion(stage.Id);
+  for (BattleUnit* monster : std::vector(battle().units(BattleTag::Monster))) {
+    const auto found = std::ranges::find(region.CreatureIdList, monster->CreatureId());
+    const auto kind = static_cast<std::size_t>(found - region.CreatureIdList.begin());
+    EXPECT_DOUBLE_EQ(monster->PlayBattleParam().Hp, stage.BattleParam.Hp * region.CreatureAbilityList[kind]);
+    strike(*monster);
+    EXPECT_FLOAT_EQ(paid[ItemType::GOLD], stage.Gold * region.CreatureRewardList[kind]);
+    EXPECT_FLOAT_EQ(paid[ItemType::EXP],
+                    stage.Exp * region.CreatureRewardList[kind] * (1 + card.Value / 100));
+  }
+}
+
 TEST_F(ModesTest, crowdsComeBackAndBossesClimb) {
   DataGame::Instance->clientStoredData.AutoSkill = false;
   auto alive = [] { return battle().GetAliveBattleUnitCount(BattleTag::Monster); };
@@ -146,11 +168,15 @@ TEST_F(ModesTest, crowdsComeBackAndBossesClimb) {
   // The second raid shows that the boss keeps nothing from the first.
   for (int raid = 0; raid < 2; ++raid) {
     enter(Mode::RAID);
-    const double phase = battle().BattleContentsData().BattleParam.Hp / battle().BattleContentsData().BossNo;
+    const BattleContentsData& stage = battle().BattleContentsData();
+    const double phase = stage.BattleParam.Hp / stage.BossNo;
     EXPECT_DOUBLE_EQ(enemy().PlayBattleParam().Hp, phase);
     strike(enemy(), 3.4 * phase);  // kills two phases; the rest of the damage is lost
     EXPECT_EQ(battle().NumberOfMonsterKills(), 2);
     EXPECT_DOUBLE_EQ(enemy().PlayBattleParam().Hp, 3 * phase);
+    for (int kills = 2; kills < stage.BossNo; ++kills) strike(enemy(), enemy().PlayBattleParam().Hp);
+    EXPECT_EQ(battle().StageNo, stage.Id + 1);
+    EXPECT_GT(enemy().PlayBattleParam().Hp, stage.BattleParam.Hp);
     end(End::EnemyFalls);
     ASSERT_TRUE(fights(Mode::HUNTING));
   }
@@ -263,6 +289,7 @@ TEST_F(ModesTest, raidsAndTheTowerPayWhatTheServerSays) {
   EXPECT_EQ(store().GetRaidRanking(raid.RaidId)->PrevDamage, 1e20);
 
   enter(Mode::TOWER);
+  EXPECT_EQ(ownHero().TotalAttackDamage, 0) << "the raid's damage doesn't count again";
   strike(enemy());
   end(End::HeroFalls);
   const auto tower = heard<TowerResultReqPacket>();

@@ -99,14 +99,18 @@ TEST_F(SkillTest, putsEffectsOnAndTakesThemOff) {
   EXPECT_FALSE(monster.hasSkillEffect(DEFENSE_DOWN));
   monster.resistance = 0;
 
-  // Removing buffs leaves the debuffs.
+  // Removing the enemies' buffs and the own side's debuffs leaves all others.
   SkillData buff = lasting(DAMAGE_UP, 20, SkillActionType::BUFF);
   buff.Target = SkillTarget::ME;
-  const SkillData removal = blow(BUFF_REMOVAL, 101);
+  const SkillData removals[] = {blow(BUFF_REMOVAL, 101), blow(DEBUFF_REMOVAL, 101)};
+  cast(buff, hero, hero);
   cast(buff, monster, monster);
+  cast(debuff, monster, hero);
   cast(debuff, hero, monster);
-  cast(removal, hero, monster);
+  for (const SkillData& removal : removals) cast(removal, hero, monster);
   skills(0.1);
+  EXPECT_TRUE(hero.hasSkillEffect(DAMAGE_UP));
+  EXPECT_FALSE(hero.hasSkillEffect(DEFENSE_DOWN));
   EXPECT_FALSE(monster.hasSkillEffect(DAMAGE_UP));
   EXPECT_TRUE(monster.hasSkillEffect(DEFENSE_DOWN));
 
