@@ -43,9 +43,12 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
         "levelup_price_ratio=2; available=y"},
        {DUNGEON,
         "region_id=3; open_stage_no=60; available=y\n"
-        "region_id=4; open_stage_no=60; ticket_item_type=GROCERY; available=y"}});
+        "region_id=4; open_stage_no=60; ticket_item_type=GROCERY; available=y"},
+       {DEVIL_ABILITY, "data_id=1; available=y\ndata_id=2; available=y"},
+       {TRAINING_INFO, "data_id=1; max_level=2; available=y"}});
   using enum ContentQuotaType;
   store().AddPet(std::make_shared<PetProperty>(PetProperty{1, 1, 2, 0}));
+  store().AddTraining(std::make_shared<TrainingProperty>(TrainingProperty{.UserNo = 1, .DataId = 1}));
   struct Case {
     NotificationType kind;
     const char* what;
@@ -62,7 +65,11 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
         {DUNGEON_FREE_QUOTA_REMAINED, "the stage",
          [&](int n) { quota(DUNGEON_FREE_ENTRANCE, 3, 1), quota(DUNGEON_FREE_ENTRANCE, 4, 0), stage(n); },
          60},
+        {DEVILS_WORLD_FREE_QUOTA_REMAINED, "entries for the second devil",
+         [](int n) { quota(DEVILS_WORLD_FREE_ENTRANCE, 2, n); }, 1},
         {WORLD_BOSS_QUOTA_REMAINED, "the stage", [&](int n) { quota(WORLD_BOSS_ADS, 0, 1), stage(n); }, 2100},
+        {HERO_TRAINING_AVAILABLE, "the last minute of the training",
+         [](int n) { store().UpdateTraining(1, 1, serverTime().addMinutes(1 - n), 0); }, 1},
         {PET_LEVEL_UP_AVAILABLE, "essence for level 3", [](int n) { own(7, n); }, 16},
         {TERRITORY_VORN_SHOP_AVAILABLE, "points", [](int n) { own(101, n); }, 1},
         {TERRITORY_SOLDIER_HIRE_AVAILABLE, "gold", [](int n) { account().Gold = n; }, 100},

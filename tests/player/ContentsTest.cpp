@@ -73,6 +73,9 @@ TEST_F(ContentsTest, damageEarnsTiersAndRecords) {
     EXPECT_EQ(account().Diamond, diamonds) << damage;
     EXPECT_EQ(store().GetDevilChallenge(1) ? store().GetDevilChallenge(1)->MaxDamage : 0, best) << damage;
   }
+  giveUses(ContentQuotaType::DEVILS_WORLD_FREE_ENTRANCE, 1, 1);
+  sweepDevil(1);
+  EXPECT_EQ(account().Diamond, 1 + 10) << "a sweep repeats the best fight, not the last one";
 
   account().Diamond = 0;
   for (double damage : {50, 20}) player().UpdateRelicWarDamaga(1, damage);

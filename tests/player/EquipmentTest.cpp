@@ -175,12 +175,14 @@ TEST_F(SkillTest, copiesLiftASkillStepByStep) {
   EXPECT_FALSE(player().TranscendSkill(SkillType::ACTIVE, 1));
   EXPECT_EQ(told(), "TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");
   EXPECT_TRUE(player().TranscendSkillAll(SkillType::ACTIVE).empty());
-  player().UpdateSkillCount(SkillType::ACTIVE, knight, 1, 1 + 30 + 45);
+  player().UpdateSkillCount(SkillType::ACTIVE, knight, 1, 1);
+  EXPECT_TRUE(player().TranscendSkill(SkillType::ACTIVE, 1)) << "with exactly enough copies";
+  player().UpdateSkillCount(SkillType::ACTIVE, knight, 1, 30 + 45);
   EXPECT_EQ(raised(Player::OnSkillChanged,
                    [] {
                      auto results = player().TranscendSkillAll(SkillType::ACTIVE);
                      ASSERT_EQ(results.size(), 1u);
-                     EXPECT_EQ(results[0].PrevTranscendLevel, 1);
+                     EXPECT_EQ(results[0].PrevTranscendLevel, 2);
                      EXPECT_EQ(results[0].NewTranscendLevel, 4);
                    }),
             1);

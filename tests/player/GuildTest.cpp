@@ -1,3 +1,4 @@
+#include "player/social/GuildRequests.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -23,7 +24,8 @@ struct GuildTest : PlayerFixture {
 TEST_F(GuildTest, followsItsMembers) {
   begin();
   using enum GuildMemberGrade;
-  hear(1, {{1, MEMBER}, {2, LEADER}, {3, CO_LEADER}});
+  hear(1, {{5, LEADER}, {1, MEMBER}});
+  hear(1, {{1, MEMBER}, {2, LEADER}, {3, CO_LEADER}});  // again, after a broken connection
   EXPECT_EQ(members(), (std::vector<int64>{2, 3, 1}));
   hear(2, {{4, ELITE}});
   hear(3, {{3, CO_LEADER}});
@@ -31,6 +33,21 @@ TEST_F(GuildTest, followsItsMembers) {
   EXPECT_EQ(members(), (std::vector<int64>{1, 4, 2}));
   EXPECT_TRUE(Guild::Instance->IsLeader(1));
   EXPECT_FALSE(Guild::Instance->IsManager(2));
+}
+
+TEST_F(GuildTest, isFoundedWithACompleteForm) {
+  begin();
+  const std::pair<CreateGuildReqPacket, const char*> forms[] = {
+      {{"주", 1, 0, 0, ""}, "CREATE_GUILD_FAIL_INVALID_GUILD_NAME"},
+      {{"주몽", 1, 0, 0, ""}, ""},
+      {{"fifteen letters", 1, 0, 0, ""}, ""},
+      {{"sixteen letters!", 1, 0, 0, ""}, "CREATE_GUILD_FAIL_INVALID_GUILD_NAME"},
+      {{"Owls", 0, 0, 0, ""}, "PLEASE_SELECT_GUILD_EMBLEM"},
+  };
+  for (const auto& [form, refusal] : forms) {
+    foundGuild(form);
+    EXPECT_EQ(told(), refusal) << form.GuildName;
+  }
 }
 
 TEST_F(GuildTest, buffsGrowWithGradeAndLevelAndEndOneByOne) {
@@ -50,6 +67,14 @@ TEST_F(GuildTest, buffsGrowWithGradeAndLevelAndEndOneByOne) {
   for (std::size_t left : {1u, 0u}) {
     EXPECT_EQ(raised(Guild::GuildBuffChangedEvent, [&] { guild.CheckGuildBuffExpired(serverTime()); }), 1);
     EXPECT_EQ(guild.BuffList.size(), left);
+  }
+
+  using enum PROTOCOL;
+  for (const Event<>* parting : {&received<LEAVE_GUILD_RES>(), &received<DISBAND_GUILD_RES>(),
+                                 &received<BANISH_GUILD_MEMBER_NOTIFY>()}) {
+    received<GuildBuffNotifyPacket>()(buffs);
+    (*parting)();
+    EXPECT_EQ(guild.GetGuildBuff(1), nullptr) << "buffs are for members only";
   }
 }
 

@@ -1,3 +1,4 @@
+#include "records/messages/Connection.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -19,7 +20,9 @@ TEST_F(MoneyTest, goldGoesInWholePieces) {
 }
 
 TEST_F(MoneyTest, logsAllThatWasGained) {
-  begin();
+  begin({{RULE_SERVER, "id_alias=ENABLE_EVENT_ITEM_SHOP; value=1"},
+         {SHOP, "shop_type=SHOP_EVENT_ITEM; data_id=1; price_type=GROCERY; price_data_id=5; available=y"},
+         {ACHIEVEMENT, "id=20007; repeat_type=ACHIEVEMENT_EVENT; repeat_count=50; available=y"}});
   player().UpdateMoney(0, 70);
   player().UpdateMoney(0, -30);
   player().UpdateItem(ItemType::GROCERY, 5, 9);
@@ -29,7 +32,18 @@ TEST_F(MoneyTest, logsAllThatWasGained) {
   EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 0)->Count, 70);
   EXPECT_EQ(player().GetItemCount(5), 5);
   EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 5)->Count, 9);
+  EXPECT_EQ(store().GetAchievement(20007)->RepeatCount, 9) << "the quest to collect the event's item";
   EXPECT_EQ(store().GetItem(ItemType::GROCERY, 6), nullptr);
+}
+
+TEST_F(MoneyTest, tellsOperatorsTheBalanceBeforeAndAfterAPayment) {
+  begin({{RULE_SERVER, "id_alias=CHANGE_NICKNAME_COST; value=100"}});
+  online();
+  account().Diamond = 250;
+  player().UpdateUserName("Mia");
+  const auto line = heard<ClientLogReqPacket>();
+  EXPECT_EQ(line.ClientLog.str(), "CD, NMC, val:-100, cur:150");
+  EXPECT_EQ(std::tuple(line.LogValue1, line.LogValue2, line.LogValue3), std::tuple(-100, 250, 150));
 }
 
 TEST_F(MoneyTest, saysWhichMoneyWasGained) {

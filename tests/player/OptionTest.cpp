@@ -86,10 +86,11 @@ TEST_F(OptionTest, aFullPageOpensTheNextOne) {
   EXPECT_EQ(store().GetBagua(BaguaType::NORMAL, 0, 2), nullptr);
   player().DrawBagua(0, 1, 1, 1);
   ASSERT_NE(store().GetBagua(BaguaType::NORMAL, 0, 2), nullptr);  // a better option opens the next slot
-  for (int32 slot : {1, 2}) {
-    chance().script({sixth, 0});
+  for (auto [slot, luck, value] : {std::tuple(1, 0., 61), {2, 0.99, 70}}) {
+    chance().script({sixth, luck});
     player().ResetContentsLock();
     player().DrawBagua(0, slot, 1, 5);
+    EXPECT_EQ(store().GetBagua(BaguaType::NORMAL, 0, slot)->AbilityValue, value);
     EXPECT_TRUE(player().baguaOptionLocked);
     EXPECT_EQ(account().BaguaPage, slot - 1);
   }

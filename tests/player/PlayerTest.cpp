@@ -1,5 +1,6 @@
 #include "records/messages/Account.h"
 #include "records/messages/Connection.h"
+#include "records/messages/Duel.h"
 #include "support/PlayerFixture.h"
 
 namespace {
@@ -79,9 +80,12 @@ TEST_F(PlayerTest, sumsUpWhatIsSpentInQuickSuccession) {
 TEST_F(PlayerTest, whatRunsOutEnds) {
   begin({{IAP,
           "market=MARKET_GOOGLE; inapp_type=IAP_GROWING_PACKAGE; data_id=30; available=y\n"
+          "market=MARKET_GOOGLE; inapp_type=IAP_EVENT_PACKAGE; data_id=32; available=y\n"
+          "market=MARKET_GOOGLE; inapp_type=IAP_EVENT_DAILY_FREE_PACKAGE; data_id=33; available=y\n"
           "market=MARKET_GOOGLE; inapp_type=IAP_LEAGUE_PACKAGE; data_id=31; available=y"},
          {AD_BUFF, "data_id=1"}});
-  player().UpdateItem(ItemType::IAP, 30, 1, 10);
+  const auto packages = {30, 32, 33};
+  for (int32 id : packages) player().UpdateItem(ItemType::IAP, id, 1, 10);
   player().UpdateItem(ItemType::LEAGUE_PACKAGE, 31, 1, 10);
   player().UpdateItem(ItemType::ADS_BUFF, 1, 1, 10);
   store().AddMail(std::make_shared<MailProperty>(
@@ -89,16 +93,17 @@ TEST_F(PlayerTest, whatRunsOutEnds) {
   store().SetBlock(static_cast<uint8>(BlockReasonType::CHATBAN), serverTime().addMinutes(10));
   account().LastUpdated = serverTime();
   logIn();
-  auto held = [] {
-    return std::tuple(store().GetItem(ItemType::IAP, 30) != nullptr,
+  auto held = [&] {
+    return std::tuple(std::ranges::count_if(
+                          packages, [](int32 id) { return store().GetItem(ItemType::IAP, id) != nullptr; }),
                       store().GetItem(ItemType::LEAGUE_PACKAGE, 31) != nullptr, player().AdBuffActivated(1),
                       store().GetMailCount(), account().BlockReason);
   };
-  EXPECT_EQ(held(), std::tuple(true, true, true, 1, 3));
+  EXPECT_EQ(held(), std::tuple(3, true, true, 1, 3));
   passTime(600);  // to the exact end
   int buffs = raised(Player::OnAdsBuffChanged, [&] { engine.update(10); });
   EXPECT_EQ(buffs, 1);
-  EXPECT_EQ(held(), std::tuple(false, false, false, 1, 0));
+  EXPECT_EQ(held(), std::tuple(0, false, false, 1, 0));
   EXPECT_TRUE(store().GetItem(ItemType::ADS_BUFF, 1));  // kept, because only the first use is free
   passTime(1);
   engine.update(10);
@@ -106,16 +111,24 @@ TEST_F(PlayerTest, whatRunsOutEnds) {
 }
 
 TEST_F(PlayerTest, aBonusEndsWithItsCountdown) {
-  begin({{RANDOM_CARD, "data_id=1; ability_type=GOLD; ability_value=50"}});
+  begin({{RANDOM_CARD, "data_id=1; ability_type=GOLD; ability_value=50"},
+         {PRIVATE_BUFF, "data_id=1; ability_type=FIELD_REWARD_UP; ability_value=50"},
+         {IAP, "market=MARKET_GOOGLE; inapp_type=IAP_LEAGUE_PACKAGE; data_id=1; available=y"},
+         {PACKAGE, "iap_data_id=1; ability_type_1=GOLD; ability_value_1=150"}});
   account().LastUpdated = serverTime();
   logIn();
-  player().UpdateItem(ItemType::RANDOMCARD_BUFF, 1, 1, 10);
-  Change().recount();
-  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, 1.5);
-  passTime(600);
-  engine.update(0.1);
-  EXPECT_EQ(player().AbilityOpt().GoldRewardUp, 1);
-  EXPECT_FALSE(store().GetItem(ItemType::RANDOMCARD_BUFF, 1));
+  auto factor = [] { return player().AbilityOpt().GoldRewardUp * player().AbilityOpt().ItemRewardUp; };
+  for (ItemType bonus : {ItemType::RANDOMCARD_BUFF, ItemType::PRIVATE_BUFF, ItemType::IAP}) {
+    player().UpdateItem(bonus, 1, 1, 10);
+    Change().recount();
+    EXPECT_EQ(factor(), 1.5) << nameOf(bonus);
+    for (int seconds = 0; seconds < 600; seconds += 25) {  // a longer step would count as time away
+      passTime(25);
+      engine.update(0.1);
+    }
+    EXPECT_EQ(factor(), 1) << nameOf(bonus);
+    EXPECT_FALSE(store().GetItem(bonus, 1));
+  }
 }
 
 TEST_F(PlayerTest, theFirstNameIsFree) {
@@ -140,6 +153,14 @@ TEST_F(PlayerTest, theFirstNameIsFree) {
   }
 }
 
+TEST_F(PlayerTest, isToldOfALostDuelAndTheRanksItCost) {
+  begin({{"text_client", "alias=TEXT_DUEL_DEFEATED; en=@0 @1 @2"}});
+  store().RankingProp = std::make_shared<RankingProperty>(RankingProperty{.UserNo = 1, .Rank = 7});
+  received<FinishDuelNotifyPacket>()({"Ann", 12});
+  EXPECT_EQ(told(), "Ann 7 12");
+  EXPECT_EQ(store().GetRankingProperty()->Rank, 12);
+}
+
 TEST_F(PlayerTest, aBannedPlayerLeaves) {
   begin();
   received<UserBlockNotifyPakcet>()({BlockReasonType::CHATBAN, serverTime()});
@@ -162,6 +183,8 @@ TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
          {RANDOM_REWARD, "group_id=1; reward_type=GROCERY; id=5; value_min=1; value_max=1; prob=10000"},
          {GROCERY,
           "id=5; idalias=ITEM_X; item_type=GROCERY\nid=7; idalias=ITEM_WILD_ESSENCE; item_type=GROCERY"},
+         {PET,
+          "data_id=1; available=y; equip_ability_type=EXP; equip_formula_type=SUM; equip_ability_value=100"},
          {RULE_SERVER,
           "id_alias=MAX_OFFLINE_REWARD_TIME; value=1\nid_alias=OFFLINE_REAWRD_PLAY_TIME_UNIT; value=5\n"
           "id_alias=OFFLINE_REAWRD_BASE_REWARD_RATIO; value=0.5\nid_alias=PET_ITEM_DROP_PROB; value=2000"}});
@@ -187,9 +210,12 @@ TEST_F(PlayerTest, huntsWhileTheGameIsClosed) {
   }
 
   account().MaxStageNo = 0;  // the player hasn't won a stage yet, and hunts in the first one
-  account().Gold = 0;
+  const Ref<HeroProperty> hero = store().GetHero(CreatureType::KNIGHT, 1);
+  hero->Exp = account().Gold = 0;
+  player().GiveReward({ItemType::PET, 1});  // doubles the experience, but not the gold
   player().GiveOfflineReward();
   EXPECT_EQ(account().Gold, 3600);
+  EXPECT_EQ(hero->Exp, 2160);
 }
 
 }  // namespace

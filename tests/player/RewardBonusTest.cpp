@@ -69,6 +69,7 @@ TEST_F(RewardBonusTest, factorsOfAKindAddUpAndKindsAreMultiplied) {
           "level_sum=20; ability_type=GOLD; formula_type=AMPLIFIER_3; ability_value=50; available=y\n"
           "level_sum=30; ability_type=GOLD; formula_type=AMPLIFIER_3; ability_value=1000; available=y"},
          {ARTIFACT_ABILITY, "gold=3\ngold=9"},
+         {PRIVATE_BUFF, "data_id=4; ability_type=FIELD_REWARD_UP; ability_value=20"},
          {AD_BUFF, "data_id=3; ability_type=GOLD; base_value=10; content_quota=ADS_BUFF"}});
   for (int32 pet : {1, 2, 3})
     store().AddPet(
@@ -76,15 +77,17 @@ TEST_F(RewardBonusTest, factorsOfAKindAddUpAndKindsAreMultiplied) {
   for (int16 building : {1, 2})
     store().AddTerritory(std::make_shared<TerritoryProperty>(TerritoryProperty{1, building, 6}));
   store().AddHero(CreatureType::SOLDIER, std::make_shared<HeroProperty>(HeroProperty{
-                                             .UserNo = 1, .Type = 8, .DataId = 80, .Level = 25}));
+                                             .UserNo = 1, .Type = 8, .DataId = 80, .Level = 20}));
   store().AddArtifact(
       std::make_shared<ArtifactProperty>(ArtifactProperty{1, static_cast<uint8>(AbilityType::GOLD), 2, 0}));
   player().activatedAdBuffs[2] = true;
+  player().UpdateItem(ItemType::PRIVATE_BUFF, 4, 1, 60);
   Change().recount();
   const AbilityOption& bonus = player().AbilityOpt();
   // The first building doubles the bonuses of pets.
   EXPECT_DOUBLE_EQ(bonus.GoldRewardUp, (1 + 0.6 + 0.09 + 0.07) * (1 + 10 * double{0.01F} + 0.2) * 1.5);
-  EXPECT_DOUBLE_EQ(bonus.ItemRewardUp, 1 + 0.6 + 0.05);
+  EXPECT_DOUBLE_EQ(bonus.ItemRewardUp, 1 + 0.6 + 0.05 + 0.2);
+  EXPECT_DOUBLE_EQ(bonus.EquipmentRewardUp, 1 + 0.05 + 0.2);
   EXPECT_EQ(bonus.ExpRewardUp, 1);
 }
 

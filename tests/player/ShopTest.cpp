@@ -1,3 +1,4 @@
+#include "player/shop/Products.h"
 #include "records/messages/Account.h"
 #include "support/PlayerFixture.h"
 
@@ -20,6 +21,9 @@ TEST_F(ShopTest, sellsAsOftenAsThereAreUses) {
           "available=y"},
          {RULE_SERVER, "id_alias=ENABLE_EVENT_EXCHANGE_ONE_PLUS; value=1"}});
   player().initContentQuota();
+  own(5, 29);
+  player().BuyShopItem(ShopType::SHOP_RUBY, 3);
+  EXPECT_EQ(told(), "TEXT_NOTIFICATION_NOT_ENOUGH_GROCERY");  // and the day's only purchase isn't used up
   own(5, 100);
   account().Gold = 999.6;
   struct Case {
@@ -50,15 +54,20 @@ const char* products =
     "value=1000; available=y\n"
     "market=MARKET_GOOGLE; inapp_type=IAP_GROWING_PACKAGE; data_id=30; product_id=pack; cash_price=1; "
     "value=500; "
-    "one_plus=y; duration=7; available=y";
+    "one_plus=y; duration=7; free_league_id=2; available=y\n"
+    "market=MARKET_GOOGLE; inapp_type=IAP_DAILY_FREE_PACKAGE; data_id=31; product_id=gift; available=y";
 
 struct ProductTest : PlayerFixture {
   void begin() {
     PlayerFixture::begin(
         {{IAP, products},
+         {LEAGUE,
+          "data_id=1; league=LEAGUE_1; available=y; starting_rank=10\n"
+          "data_id=2; league=LEAGUE_2; available=y; starting_rank=20"},
          {PACKAGE,
           "iap_data_id=30; purchase_interval=CHARGING_INTERVAL_WEEKLY; reward_type_1=GOLD; "
-          "reward_value_1=7; reward_type_2=EXP; reward_value_2=0.5; reward_type_3=GOLD; reward_value_3=9"},
+          "reward_value_1=7; reward_type_2=EXP; reward_value_2=0.5; reward_type_3=GOLD; reward_value_3=9\n"
+          "iap_data_id=31; purchase_interval=CHARGING_INTERVAL_DAILY"},
          {GROCERY,
           "id=1; idalias=ITEM_CASH; item_type=GROCERY\nid=101; idalias=ITEM_VORN_POINT; item_type=GROCERY"},
          {RULE_SERVER,
@@ -126,11 +135,22 @@ TEST_F(ProductTest, givesMoreDiamondsEachTime) {
   }
 }
 
+TEST_F(ProductTest, isOfferedFromItsLeagueOn) {
+  begin();
+  for (int32 stage : {9, 10}) {  // the last of the first league, and the first of the second one
+    account().MaxStageNo = stage;
+    EXPECT_EQ(isOffered(*tables().GetIapData("pack")), stage == 10);
+  }
+}
+
 TEST_F(ProductTest, mailsPackagesUpToTheirFirstGap) {
   begin();
   player().FinishPurchase(true, "pack", IapPurchaseType::CASH);
   for (double value : {500, 7, 500, 7}) EXPECT_EQ(heard<InsertMailReq>().MailProp->Value, value);
   EXPECT_EQ(store().GetItem(ItemType::IAP, 30)->Expired, DateTime(2026, 3, 21));  // until the next Saturday
+
+  player().FinishPurchase(true, "gift", IapPurchaseType::IN_APP);
+  EXPECT_EQ(store().GetItem(ItemType::IAP, 31)->Expired, DateTime(2026, 3, 15));  // until midnight
 }
 
 TEST_F(ShopTest, theJackpotIsWonByItsChance) {

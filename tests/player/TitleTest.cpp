@@ -39,6 +39,8 @@ TEST_F(TitleTest, eachGroupCountsItsOwnSystem) {
   int16 level = 49;
   for (auto ability : {AbilityType::HP, AbilityType::DAMAGE, AbilityType::DEFENSE}) {
     auto type = static_cast<uint8>(ability);
+    // This does nothing yet, because the title for artifacts needs all of them.
+    player().CheckCharacterTitleAchievement(static_cast<AchievementDataId>(41071));
     store().AddMedal(std::make_shared<MedalProperty>(MedalProperty{1, 1, type, level++}));
     store().AddArtifact(
         std::make_shared<ArtifactProperty>(ArtifactProperty{1, type, static_cast<int16>(level - 43), 0}));
@@ -92,6 +94,7 @@ TEST_F(TitleTest, tellsWhatATitleGives) {
           "available=y"},
          {"text_client", "alias=TEXT_ABILITY_AND_WORD; en=@0 @1"}});
   player().CheckCharacterTitleAchievement(static_cast<AchievementDataId>(40011));
+  EXPECT_DOUBLE_EQ(player().AbilityOpt().GoldRewardUp, 1);
   EXPECT_EQ(raised(Player::OnCharacterTitleLevelChanged, [] { player().ActivateTitleAchievement(40011); }),
             1);
   EXPECT_EQ(stateOf(40011), REWARD_STATE::FINISHED);

@@ -191,7 +191,7 @@ TEST_F(TutorialTest, aQuestIsDoneWithTheLastOfWhatItCounts) {
 
 TEST_F(TutorialTest, stagesCountWhileTheRewardBeforeThemWaits) {
   beginWith(quest(2001, "KILL_MONSTER", 1) + quest(2002, "NONE", 1, "target_count=5") +
-            quest(2003, "NONE", 1, "target_count=6") + quest(2004, "NONE", 1, "target_count=9"));
+            quest(2003, "NONE", 1, "target_count=7") + quest(2004, "NONE", 1, "target_count=8"));
   account().MaxStageNo = 7;
   Change().tutorial(TutorialQuestType::KILL_MONSTER);
   for (int32 reached : {2001, 2002, 2003}) EXPECT_TRUE(isReached(reached)) << reached;

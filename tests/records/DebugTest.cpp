@@ -40,5 +40,6 @@ TEST(Debug, speaksOnlyWhenSwitchedOn) {
   for (const auto& file : fs::recursive_directory_iterator(folder / "log"))
     lines += readFile(file.path()).value_or("");
   EXPECT_NE(lines.find("LOG the last line"), lines.npos) << lines;
+  EXPECT_EQ(std::ranges::count(lines, '\n'), 3) << "each line once:\n" << lines;
   fs::remove_all(folder);
 }

@@ -3,7 +3,7 @@
 #include "records/GameLogic.h"
 
 TEST(GameLogic, knowsPlayerNames) {
-  for (const char* name : {"ab", "Mira_7", "가나다", "日本", "ヴォルン", "Zoë<b>", "€-."})
+  for (const char* name : {"ab", "Mira_7", "가나다", "가나다라마바사아", "日本", "ヴォルン", "Zoë<b>", "€-."})
     EXPECT_TRUE(GameLogic::IsValidName(name)) << name;
   for (const char* name : {"", "a", "abcdefghi", "a!b", "a#b", "a b", "ab~", "🦁ab", "ab\xFF", "ab\xE3"})
     EXPECT_FALSE(GameLogic::IsValidName(name)) << name;
