@@ -40,6 +40,8 @@ TEST_F(DataTest, keepsSettingsFromStartToStart) {
   EXPECT_TRUE(second.ReservedBoolValues[Reserved::SkipMonsterRace]);
   EXPECT_TRUE(second.IsBlockUser("Kim \"the\" 왕"));
   EXPECT_FALSE(second.IsBlockUser("kim \"the\" 왕"));
+  second.RemoveBlockUser("29");
+  EXPECT_FALSE(begin().IsBlockUser("29"));
 }
 
 TEST_F(DataTest, neverLosesAnAccountToTheDisk) {

@@ -7,10 +7,12 @@
 #include "app/LocalNotification.h"
 #include "app/ObjectPool.h"
 #include "app/Popup.h"
+#include "app/ResourceManager.h"
 #include "app/SceneUtil.h"
 #include "app/SocialManager.h"
 #include "app/StopWatch.h"
 #include "engine/widgets/Button.h"
+#include "engine/window/Window.h"
 #include "support/SmallGame.h"
 
 namespace {
@@ -195,6 +197,22 @@ TEST(Scenes, changeBehindTheFadeOneAtATime) {
   game.frames(40);
   EXPECT_NE(game.engine.scene().child("Next"), nullptr);
   EXPECT_EQ(game.engine.input.hit({0, 0}), nullptr);
+}
+
+TEST(ResourceManager, isReadyWhenAllPicturesAre) {
+  SmallGame game;
+  std::filesystem::create_directories(game.data);
+  writeFile(game.data / "A.xml",
+            R"(<atlas><sprite name="a" size="9"><rect width="9" height="9"/></sprite></atlas>)");
+  writeFile(game.data / "B.xml", "<atlas/>");  // without pictures, so it is ready at once
+  Window window(Window::Screen::Offscreen, "test", {100, 100});
+  Art art(game.data, {}, window.renderer(), 1);
+  game.engine.art = &art;
+  auto& resources = game.add<ResourceManager>();
+  resources.LoadAll();
+  EXPECT_LT(resources.GetLoadingProgressAll(), 1);
+  art.finish();
+  EXPECT_EQ(resources.GetLoadingProgressAll(), 1);
 }
 
 }  // namespace

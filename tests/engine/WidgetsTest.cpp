@@ -230,9 +230,10 @@ TEST(Row, canShareItsWidth) {
 TEST(Figure, carriesNodesOnItsBonesAndBeginsItsClipAnew) {
   Scene scene(
       R"(<template name="Screen" at="100,0"><figure name="hero" rig="hero" clip="attack1" loop="no" scale="2">
-    <follower name="blade" bone="hand_r"/></figure></template>)");
+    <follower name="blade" bone="hand_r"/></figure>
+    <figure name="walker" rig="hero" clip="walk"><follower name="hand" bone="hand_r"/></figure></template>)");
   auto& figure = *scene.at("hero").get<Figure>();
-  Node& blade = scene.at("hero/blade");
+  Node &blade = scene.at("hero/blade"), &hand = scene.at("walker/hand");
   auto isOnBone = [&] {
     auto bone = figure.bone("hand_r");
     return bone && (blade.canvasPosition() - Vec2{bone->x, bone->y}).length() < 0.01f;
@@ -244,7 +245,10 @@ TEST(Figure, carriesNodesOnItsBonesAndBeginsItsClipAnew) {
   EXPECT_NE(blade.canvasPosition(), before);
 
   scene.frames(60);
-  Vec2 end = blade.canvasPosition();
+  Vec2 end = blade.canvasPosition(), swing = hand.canvasPosition();
+  scene.frames(4);
+  EXPECT_EQ(blade.canvasPosition(), end);
+  EXPECT_NE(hand.canvasPosition(), swing) << "it repeats its clip";
   scene.at("hero").setActive(false);
   scene.at("hero").setActive(true);
   scene.frames(4);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <latch>
+
 #include "Peer.h"
 #include "base/Random.h"
 #include "net/NetworkBridge.h"
@@ -74,7 +76,7 @@ TEST_F(NetworkBridgeTest, hearsWhatComesInPieces) {
 TEST_F(NetworkBridgeTest, sendsInOrderHoweverMuch) {
   connect();
   std::vector<Said> sent;
-  for (int i = 0; i < 100; ++i) {
+  for (int i = 0; i < 1000; ++i) {  // 13 MB; a connection that has to hold back more than 16 MB is closed
     sent.push_back({i, std::string(static_cast<std::size_t>(i % 10 ? i : 131'062), 'b')});
     EXPECT_TRUE(bridge.Send({i, 0, sent.back().payload}));
   }
@@ -137,6 +139,22 @@ TEST_F(NetworkBridgeTest, aFirstAttemptThatFailsOffTheNetIsReported) {
   peer.refuse();
   bridge.Connect("127.0.0.1", peer.port());
   EXPECT_TRUE(happens(NotConnected));  // the bridge only tries again after a lost connection
+}
+
+TEST_F(NetworkBridgeTest, anAttemptWithoutAnAnswerIsReportedButMaySucceedLater) {
+  std::latch held(1), released(1);
+  const auto caller = network.connect("127.0.0.1", peer.port(), {.opened = [&] {
+                                        held.count_down();
+                                        released.wait();  // holds up the network's thread
+                                      }});
+  held.wait();
+  bridge.Connect("127.0.0.1", peer.port());
+  frame(1.9);
+  EXPECT_EQ(events, std::vector<NetworkEvent>());
+  frame(0.2);
+  EXPECT_EQ(events, std::vector{NotConnected});
+  released.count_down();
+  EXPECT_TRUE(happens(Connected));
 }
 
 TEST_F(NetworkBridgeTest, aLinkThatIsClosedDuringItsLookupNeverConnects) {

@@ -136,7 +136,7 @@ TEST_F(AreasTest, lettersHaveAPace) {
 
 TEST_F(AreasTest, couponsAndTickets) {
   Player player(port(), keyOf("mid")), other(port(), keyOf("max"));
-  EXPECT_EQ(player.ask<InstantCouponUseSuccessResPacket>(InstantCouponUseReqPacket{"WELCOME"}).Reward->Value,
+  EXPECT_EQ(player.ask<InstantCouponUseSuccessResPacket>(InstantCouponUseReqPacket{"Welcome "}).Reward->Value,
             1000);
   const std::pair<const char*, PACKET_RESULT> coupons[] = {{"WELCOME", INSTANTCOUPON_ALREADY_USED},
                                                            {" welcome ", INSTANTCOUPON_ALREADY_USED},
@@ -174,8 +174,10 @@ TEST_F(AreasTest, chatAndReports) {
   };
   ChatReqPacket line{.Type = ChatType::CHAT, .Message = "hello"};
   say(line);
+  const int32 rank = mid.ask<StageRankingSuccessResPacket>(StageRankingReqPacket()).MyRank;
   for (Player* player : {&max, &nobody}) {
     Chat heard = player->hear<ChatNotifyPacket>().ChatList.at(0);
+    EXPECT_EQ(heard.StageRanking + 1, rank);
     EXPECT_EQ(heard.Name, "Midori");
     EXPECT_EQ(heard.Content, "hello");
     EXPECT_EQ(heard.UserNo, mid.no());
@@ -230,6 +232,8 @@ TEST_F(AreasTest, rankings) {
 
   other.state.UserProp->MaxStageNo = max.state.UserProp->MaxStageNo + 1;
   other.state.UserProp->BattlePower = 1e300;
+  other.state.UserProp->ActionSkillDeckIndex = 1;
+  other.state.UserProp->PassiveActionSkillDeckIndex = 2;
   other.state.Add(std::make_shared<PetProperty>(PetProperty{.DataId = 3, .EquipState = 1}));
   other.send(PropertySyncReqPacket{makeUpload(other.state, [](auto) { return true; })});
   EXPECT_EQ(other.ask<StageRankingSuccessResPacket>(StageRankingReqPacket()).MyRank, 1);
@@ -239,8 +243,10 @@ TEST_F(AreasTest, rankings) {
   EXPECT_EQ(stages.MyRank, 2);
   EXPECT_EQ(max.ask<BattlePowerRankingSuccessResPacket>(BattlePowerRankingReqPacket()).Ranking[0]->UserNo,
             other.no());
-  EXPECT_EQ(max.ask<GetRankerInfoResPacket>(GetRankerInfoReqPacket{other.no()}).RankerInfo->MaxStageNo,
-            other.state.UserProp->MaxStageNo);
+  const auto profile = max.ask<GetRankerInfoResPacket>(GetRankerInfoReqPacket{other.no()}).RankerInfo;
+  EXPECT_EQ(profile->MaxStageNo, other.state.UserProp->MaxStageNo);
+  EXPECT_EQ(profile->ActionSkillDeckIndex, 1);
+  EXPECT_EQ(profile->PassiveSkillDeckIndex, 2);
   EXPECT_NE(max.ask(GetRankerInfoReqPacket{999'999}), SUCCESS);
 }
 
@@ -368,6 +374,8 @@ TEST_F(AreasTest, raidsAndTower) {
 
   auto raids = player.ask<GuildRaidRankingSuccessResPacket>(GuildRaidRankingReqPacket{1});
   EXPECT_EQ(raids.Ranking.at(0)->TotalDamage, 101 + best.Ranking[0]->MaxDamage) << "of the same guild";
+  EXPECT_TRUE(player.ask<GuildRaidRankingSuccessResPacket>(GuildRaidRankingReqPacket{2}).Ranking.empty())
+      << "nobody has fought there";
 }
 
 TEST_F(AreasTest, guilds) {

@@ -34,25 +34,35 @@ TEST_F(LotteryTest, goesOnAfterAClockThatWasAhead) {
   EXPECT_EQ(player.ask(BuyLotteryTicketsReqPacket{8}), SUCCESS);
 }
 
-// Every number is taken, so one player wins whichever number is drawn.
+// Two players take each number, so two share the pot whichever number is drawn.
 TEST_F(LotteryTest, drawsForDaysOnWhichItWasOffAndPaysOnce) {
   std::vector<std::string> keys;
-  for (int32 number = 1; number <= lotteryNumberCount; ++number) {
-    Player player(port(), keys.emplace_back(newKey("Bet" + std::string(1, static_cast<char>('a' + number)))));
-    ASSERT_EQ(player.ask(BuyLotteryTicketsReqPacket{number}), SUCCESS);
-  }
+  for (int32 number = 1; number <= lotteryNumberCount; ++number)
+    for (const char* name : {"Ann", "Bob"}) {
+      Player player(port(),
+                    keys.emplace_back(newKey(name + std::string(1, static_cast<char>('a' + number)))));
+      ASSERT_EQ(player.ask(BuyLotteryTicketsReqPacket{number}), SUCCESS);
+    }
+  Client visitor(port());
+  visitor.send(ConnectReqPacket{Secret(keyOf("mid"))});
+  const int32 pot = visitor.hear<LotteryInfoNotifyPacket>().LotteryWinnings;
   server.reset();
   clock.step(3 * 24 * 3600);
   start();
   start();
 
   int prizes = 0;
+  double paid = 0;
   for (const std::string& key : keys) {
     Player player(port(), key);
     EXPECT_EQ(player.state.LotteryTicketProp->LotteryNumbers, 0);
-    for (const auto& mail : player.state.GetAllMail()) prizes += mail->Value > 0;
+    for (const auto& mail : player.state.GetAllMail()) {
+      prizes += mail->Value > 0;
+      paid += mail->Value;
+    }
   }
-  EXPECT_EQ(prizes, 1);
+  EXPECT_EQ(prizes, 2);
+  EXPECT_LE(paid, pot);
 }
 
 // No player has a ticket, so only extras can win: the accounts that the server plays itself. A year without a

@@ -88,8 +88,10 @@ TEST_F(WorldBossTest, twoPlayersFightOneBoss) {
   for (int lost = 0; lost < 2; ++lost)
     EXPECT_EQ(enter(anna).RemainingDailyQuota, 0) << "neither a refusal nor a fight without a blow counts";
   EXPECT_EQ(strike(anna, 20), 50);
+  EXPECT_EQ(strike(anna, 15), 65);
   EXPECT_EQ(anna.ask(WorldBossEnterReqPacket()), ERROR);
-  EXPECT_EQ(anna.ask(WorldBossEnterReqPacket{true}), SUCCESS);
+  EXPECT_EQ(anna.ask<WorldBossEnterResPacket>(WorldBossEnterReqPacket{true}).MyBestDamage, 20 + 15)
+      << "the best fight counts, not the best blow";
   EXPECT_EQ(Player(port(), keyOf("mid")).state.WorldBossDamageProp->DailyDamage, 0);
 }
 

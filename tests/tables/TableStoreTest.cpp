@@ -49,6 +49,8 @@ TEST_F(TableStoreTest, downloadsWhatDiffersFromTheServer) {
   EXPECT_EQ(store.firstOutdated(), HELP);
   EXPECT_TRUE(store.update(HELP, newer("contents=raid")));
   EXPECT_EQ(store.firstOutdated(), std::nullopt);
+  store.setServerVersion(HELP, 1);  // the operator has taken the change back
+  EXPECT_EQ(store.firstOutdated(), HELP);
 
   auto after = store.load();
   EXPECT_EQ(after->GetRuleServer("COST"), 3);

@@ -66,12 +66,15 @@ TEST(UIButton, actsMoreAndMoreWhileItIsHeld) {
           if (counts.empty() || counts.back() != count) counts.push_back(count);
         },
         each.booster);
-    stage.engine.input.press({});
-    stage.frames(static_cast<int>(each.seconds / each.frame), each.frame);
-    stage.engine.input.release({});
-    stage.frames(60);
-    EXPECT_EQ(counts, each.counts);
-    EXPECT_NEAR(calls, each.calls, 1);
+    for (const char* hold : {"first hold", "second hold"}) {
+      counts.clear(), calls = 0;
+      stage.engine.input.press({});
+      stage.frames(static_cast<int>(each.seconds / each.frame), each.frame);
+      stage.engine.input.release({});
+      stage.frames(60);
+      EXPECT_EQ(counts, each.counts) << hold;
+      EXPECT_NEAR(calls, each.calls, 1) << hold;
+    }
   }
 }
 
@@ -328,7 +331,8 @@ TEST(Motions, goWhereTheirTemplatesSay) {
   Stage stage;
   Node& test = stage.make(R"(<group name="there" class="UIPositionTween" from="0,0" to="100,0"/>
     <group name="large" class="UIScaleTween" to="2" children="keep"><group name="child"/></group>
-    <text name="pop" class="UISizeScale" from="40" to="60" text="1"/>)");
+    <text name="pop" class="UISizeScale" from="40" to="60" text="1"/>
+    <group name="floats" class="UIFloatObj" way="10"/>)");
   stage.frames(14);  // half a second, with the frame in `make`
   EXPECT_NEAR(test.child("there")->position.x, 100, 4);
   EXPECT_NEAR(test.child("large")->scale.x, 2, 0.05);
@@ -344,6 +348,14 @@ TEST(Motions, goWhereTheirTemplatesSay) {
   EXPECT_EQ(pop.opacity, 1);
   stage.frames(30, 0.02);
   EXPECT_FALSE(pop.active());
+
+  Node& floats = *test.child("floats");
+  for (int opened = 0; opened < 20; ++opened) {
+    floats.setActive(false);
+    floats.setActive(true);
+    stage.frames(5);
+  }
+  EXPECT_LE(floats.position.y, 10) << "each time, it starts from the same place";
 }
 
 TEST(UIRichTextSize, followsTheLanguage) {
@@ -355,6 +367,15 @@ TEST(UIRichTextSize, followsTheLanguage) {
     stage.frames(1);
     EXPECT_EQ(label.fontSize(), size);
   }
+}
+
+TEST(Label, hasTheFontOfTheLanguageFromTheStart) {
+  Stage stage;
+  DataGame::Instance->TryLanguage(Language::JAPANESE);
+  DataGame::Instance->Load();
+  EXPECT_EQ(stage.engine.font, "Noto Sans CJK JP");
+  DataGame::Instance->TryLanguage(Language::GERMAN);
+  EXPECT_EQ(stage.engine.font, "Noto Sans");
 }
 
 TEST(PlayPrologueSkeleton, hardlyEverPlaysTheSameTwice) {
