@@ -49,8 +49,8 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
        "TowerReward",
        entriesOf(TOWER),
        {ItemType::DIAMOND}},
-      {DEFENSIVE_BATTLE, "tap SIEGE", "row/Button_Challenge", "TowerReward", entriesOf(DEFENSIVE_BATTLE),
-       tables().GetDefensiveBattle(1)->ChallengeReward},
+      {DEFENSIVE_BATTLE, "tap SIEGE", "row#1/Button_Challenge", "TowerReward", entriesOf(DEFENSIVE_BATTLE),
+       tables().GetDefensiveBattle(2)->ChallengeReward},
       {DEVILS_WORLD, "tap CHALLENGE_DEVILS_WORLD; tap row/Button_Challenge", "enterBtn", "DevilsWorldReward",
        entriesOf(DEVILS_WORLD), tables().GetDevilChallengeRewards(1)[0].RewardList[0]},
   };
@@ -66,8 +66,10 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
     EXPECT_EQ(PopupManager::Instance->GetPopupCount(), 0);
 
     const double before = owned(reward);
+    std::string won = game->text(std::string(result) + "/rewardValue");
+    std::erase(won, ',');
     game->tap(std::string(result) + "/btnOk");
-    EXPECT_GT(owned(reward), before);
+    EXPECT_GE(owned(reward) - before, std::max(std::stod(won), 1.)) << "monsters drop some, too";
     game->await("ChallengePopup");  // opens again before the hero is back in the hunt
   }
   game->play("tap CHALLENGE_WORLD_BOSS; tap UIContentsWorldBoss/btnChallenge");
@@ -128,6 +130,12 @@ TEST(ChallengeMenu, theTowerPromisesWholeAmountsAndPaysThem) {
   const int64 before = account().Diamond, rewards = bestKills(1) / tables().ruleInt("TOWER_REWARD_UNIT");
   game->play("tap row/Button_Sweep; answered TOWER_RESULT_REQ");
   EXPECT_GE(account().Diamond, before + each * rewards);
+
+  game->tap("row/Button_Challenge");
+  ASSERT_TRUE(reach(game, TOWER));
+  const std::string floor = GetText(tables().GetDimensionTowerData(1)->NameAlias);
+  EXPECT_NE(game->text("uiTower/killCount").find(floor), std::string::npos)
+      << "not the floor that was tapped";
 }
 
 TEST(ChallengeMenu, spoilsArriveAlsoWhenTheGameIsLeftBeforeTheyAreClaimed) {
@@ -149,7 +157,9 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
   game.arrive();
   game->play("tap btnChallenge; await UIContentsWorldBoss; tap CHALLENGE_DUNGEON");
   EXPECT_FALSE(game->isReachable(game->await("row/Button_Challenge")));
-  game->play("back; stage TOWER; tap btnChallenge; tap row#1/Button_Challenge");
+  game->play("back; stage TOWER; tap btnChallenge; tap CHALLENGE_DUNGEON");
+  EXPECT_FALSE(game->isReachable(game->await("row#2/Button_Challenge"))) << "opens later";
+  game->tap("row#1/Button_Challenge");
   const Price ticket = ticketsFor(*tables().GetDungeonData(2));
   const Quota event = entriesOf(DUNGEON, 2), first = entriesOf(DUNGEON, 1);
   ASSERT_FALSE(ticket.canPay());
@@ -170,8 +180,12 @@ TEST(ChallengeMenu, aBeginnerFindsTheFirstDungeonOpenAndNeedsATicketForTheSecond
 
   // A tap on the guide's quest opens the quest's tab, but only if it is in this menu.
   Hub& menu = *game->await("ChallengePopup").get<Hub>();
-  CanvasMain::TutorialShortcutEvent(TutorialQuestType::TOWER);
-  CanvasMain::TutorialShortcutEvent(TutorialQuestType::MONSTER_RACE);
+  using Quest = TutorialQuestType;
+  for (Quest quest : {Quest::DUNGEON, Quest::RAID, Quest::DUEL, Quest::PROMOTION, Quest::TOWER}) {
+    CanvasMain::TutorialShortcutEvent(quest);
+    EXPECT_EQ(menu.GetCurrnetSubMenu(), "CHALLENGE_" + nameOf(quest));
+  }
+  CanvasMain::TutorialShortcutEvent(Quest::MONSTER_RACE);
   EXPECT_EQ(menu.GetCurrnetSubMenu(), "CHALLENGE_TOWER");
   EXPECT_TRUE(menu.GetPanel("CHALLENGE_TOWER")->shown());
   EXPECT_FALSE(menu.GetPanel("MONSTER_RACE"));
@@ -263,8 +277,14 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   EXPECT_FALSE(game->find("UIContentsWorldBoss/btnChallenge"));
   game->tap("UIContentsWorldBoss/btnRanking");
   EXPECT_TRUE(game->text("WorldBossRankingPopup/line/Text_Name").ends_with("]</color> Midori"));
+  EXPECT_TRUE(game->find("rewardList/Mine")) << "the reward for the player's own rank";
   game->play("back; away 0.1; await hpBar; await UIContentsWorldBoss/btnChallenge");
   EXPECT_TRUE(game.isOn("UIContentsWorldBoss/btnChallenge"));
+
+  // The last free entry is used before those for an advert.
+  store().UpdateContentQuota(worldBossEntries.type, 0, serverTime(), 1);
+  game->wait(0.1);
+  EXPECT_TRUE(game->find("UIContentsWorldBoss/btnChallenge"));
 
   // Without any entries left, the button still works and says so.
   store().UpdateContentQuota(worldBossEntries.type, 0, serverTime(), 0);
@@ -297,6 +317,8 @@ TEST(ChallengeMenu, aDuelAPromotionAndADimensionAreWon) {
   };
   const int32 rank = store().GetRankingProperty()->Rank;
   tapTwice(game, "row#4/Button_Challenge");
+  EXPECT_EQ(game->text("heroPartyFrame/score"), GetText("TEXT_DUEL_RANK", rank));
+  EXPECT_EQ(game->text("enemyPartyFrame/score"), GetText("TEXT_DUEL_RANK", rank - 1));
   win(DUEL);
   game->tap("DuelWinningReward/btnOk");
   EXPECT_EQ(duels.left(), duels.full() - 1);
@@ -321,6 +343,8 @@ TEST(ChallengeMenu, aDuelAPromotionAndADimensionAreWon) {
   win(DIMENSION_PLUNDER);
   ASSERT_TRUE(reach(game, HUNTING));
   EXPECT_EQ(entriesOf(DIMENSION_PLUNDER).left(), 4);
+  player().DimensionUnlocked(2);
+  store().UpdateContentQuota(ContentQuotaType::DIMENSION_PLUNDER, 2, serverTime(), 0);  // already plundered
   const Price stones = groceries("ITEM_DIMENSION_STONE", 0);
   const double before = stones.owned();
   game->play("tap btnChallenge; tap Button_Develop; tap plunderAllBtn; wait 0.1");

@@ -32,26 +32,32 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
   EXPECT_EQ(ranks.back(), 100);
   EXPECT_EQ(ranks.back() - ranks.front() + 1, ranks.size());
 
-  // Lines are used again when the list scrolls: a tap opens the profile of the player whom the line shows
-  // now. The icons of one profile don't appear in the next one.
+  // Lines are used again when the list scrolls: a tap opens the profile of the player who is shown now.
   for (Node* line : game->await("list/lines").children()) {
     if (line->child("Text_Rank")->get<Label>()->text() != "99") continue;
     line->get<Button>()->click();
     EXPECT_TRUE(
         game->text("RankerInfoPopup/txtUserName").ends_with(line->child("Text_Name")->get<Label>()->text()));
   }
-  game->play("back; tap BATTLE_POWER; wait 0.5; tap list/line");
+
+  // The icons of one profile don't appear in the next one.
+  game->play("back; tap BATTLE_POWER; wait 0.5; tap list/line#1; await RankerInfoPopup; back; tap list/line");
   EXPECT_TRUE(game->text("RankerInfoPopup/txtUserName").ends_with("Maxine"));
   EXPECT_EQ(game->await("RankerInfoPopup/equipment").children().size(), 4);
   EXPECT_EQ(game->await("RankerInfoPopup/accessories").children().size(), 3);
   EXPECT_EQ(game->await("RankerInfoPopup/activeSkills").children().size(), 5);
+  EXPECT_EQ(game->await("RankerInfoPopup/passiveSkills").children().size(), 5);
 
   // The last tab that is tapped counts, even if the list of the one before hasn't arrived yet.
   game->play("back");
   for (const char* tab : {"STAGE", "DUEL"}) game->await(tab).get<Button>()->click();
   game->wait(0.5);
   EXPECT_EQ(game->await("RankingPopup/menuList").get<TabStrip>()->current(), 3);
-  game->play("tap BATTLE_POWER; wait 0.5");
+
+  // The second in the raids isn't the second in the other rankings.
+  game->play("tap RAID; wait 0.5; tap list/line#1");
+  EXPECT_TRUE(game->text("RankerInfoPopup/txtUserName").ends_with(game->text("list/line#1/Text_Name")));
+  game->play("back; tap BATTLE_POWER; wait 0.5");
 
   // If the list of a tab doesn't arrive, the tab isn't chosen. An answer doesn't open a window that was
   // closed.
@@ -67,13 +73,15 @@ TEST(Ranking, placesArePaidAgainAfterANightThatTheComputerSlept) {
   RunningGame game("--account mid");
   game.arrive();
   auto isPaid = [] {
-    return store().GetRankingProperty()->GetReward && store().GetRaidRanking(1)->GetReward;
+    return store().GetRankingProperty()->GetReward && store().GetRaidRanking(1)->GetReward &&
+           store().GetRaidRanking(2)->GetReward;
   };
   auto isDue = [] {
     return !store().GetRankingProperty()->GetReward && !store().GetRaidRanking(1)->GetReward;
   };
   game->play("tap btnChallenge; tap CHALLENGE_DUEL; tap btnGetRankingReward; tap btnGetReward; wait 1; back");
-  game->play("tap CHALLENGE_RAID; tap UIContentsRaid/btnGetRankingReward; tap btnGetReward");
+  game->play("tap CHALLENGE_RAID; tap UIContentsRaid/btnGetRankingReward; tap btnGetReward; wait 1");
+  game->play("back; tap rightArrowBtn; tap UIContentsRaid/btnGetRankingReward; tap btnGetReward");
   EXPECT_TRUE(game->comes(isPaid));
   game->away(24);
   EXPECT_TRUE(game->comes(isDue));

@@ -151,15 +151,19 @@ TEST(Chat, theCompanionAnswersInTheLanguageOfTheDevice) {
 TEST(Chat, theCompanionOpensItOnce) {
   RunningGame game("--account new");
   game->play("arrive; tap btnTerritory");
-  auto hearOut = [&] {
-    game->await("DialoguePopup");
-    while (game->find("DialoguePopup")) game->play("wait 1; tap DialoguePopup/btnAction; wait 0.5");
+  auto hearOut = [&](const char* alias, int lines) {
+    for (int line = 0; line < lines; ++line) {
+      game->await("DialoguePopup/next");
+      EXPECT_EQ(game->text("DialoguePopup/text"), GetText(formatText(alias, line)));
+      game->play("tap DialoguePopup/btnAction; wait 0.5");
+    }
+    EXPECT_FALSE(game->find("DialoguePopup"));
   };
-  hearOut();
+  hearOut("TEXT_NPC_PROLOGUE_TAKL_{0}", 4);
   game->play("back");
   EXPECT_TRUE(shows(game, "npcView", GetText("TEXT_NPC_CHAT_TAKL_1")));
   game->play("back");
-  hearOut();
+  hearOut("TEXT_NPC_HUNTING_GROUND_TAKL_{0}", 2);
   game->play("tap btnChatting; back; wait 1");
   EXPECT_FALSE(game->find("DialoguePopup"));
 }

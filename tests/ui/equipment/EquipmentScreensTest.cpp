@@ -52,6 +52,15 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   // Merging all pieces would use up copies that they still need for enhancements, so the game asks first.
   game->play("tap btnSynthesizeAll; await CommonPopup; back; tap autoSynthesis; await CommonPopup; back");
   EXPECT_EQ(piece(1001).Count, 11);
+
+  // Four copies can enhance a piece, but are too few to merge. After the piece's last step, five are merged
+  // without a question.
+  game->play("tap SHIELD; give EQUIPMENT 2001 4; wait 0.1");
+  EXPECT_FALSE(game.isOn("btnSynthesizeAll"));
+  piece(2001).EnhancementStep = highestStep;
+  game->play("give EQUIPMENT 2001 1; wait 0.1; tap btnSynthesizeAll; tap WEAPON");
+  EXPECT_EQ(piece(2001).Count, 0);
+
   game->play("tap itemList/row/detailBtn; tap synthesisBtn");
   EXPECT_EQ(piece(1001).Count, 1);
   EXPECT_EQ(piece(1002).Count, 2);
@@ -80,10 +89,18 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
     player().UpdateEquipmentCount(tables().GetEquipmentData(id)->EquipmentType, knight, id, 40);
     piece(id).EnhancementStep = collection.EnhancementStep - (id == 1002);
   }
+  game->wait(0.1);
+  const std::string promise = game->text("equipValue");  // "Damage 20 -> <color=yellow>25</color>"
   while (piece(1002).EnhancementStep < collection.EnhancementStep && piece(1002).Count > 0)
     game->tap("enhanceBtn");
+  game->wait(0.1);
+  std::string damage, kept;
+  std::istringstream(game->text("equipValue")) >> damage >> kept;
+  EXPECT_NE(promise.find('>' + kept + '<'), std::string::npos) << promise << " but " << kept;
   game->play("back; tap EQUIPMENT_COLLECTION; wait 0.2; tap row#1/rewardBtn; tap row#1/Button_Equip");
   EXPECT_EQ(wornCostume(), collection.CostumeId);
+  game->tap("row#1/Mount");
+  EXPECT_FALSE(player().GetMainHero()->Mounted);
   const std::string shown = game->text("row#1/ability");
   double counted = 0;  // the bonuses that the fight counts
   forEachBonus(store(), BonusSource::EquipmentCollections, [&](auto, AbilityType ability, double value) {
@@ -106,6 +123,9 @@ TEST(Equipment, isEnhancedMergedCollectedAndWorn) {
   EXPECT_EQ(wornCostume(), 2);
   game->play("tap SPECIAL; wait 0.1");
   EXPECT_TRUE(game->text("UIEquipmentCostumeSpecial/row/Locked").starts_with("Unlocks at: Battle power"));
+  EXPECT_EQ(game->text(formatText("UIEquipmentCostumeSpecial/row#{0}/Locked",
+                                  tables().GetShopDatas(ShopType::SHOP_COSTUME_SPECIAL).size())),
+            "On sale at the festival");
 
   // Copies of other pieces are merged into the next better piece. There is none for the best piece, so its
   // copies become blood stones.
@@ -125,5 +145,6 @@ TEST(Equipment, specialRingsShowTheirMaterials) {
   game->play("give ITEM_ADVANCED_SOUL_POWDER 1200; give ITEM_ADVANCED_GRINDING_STONE 7; wait 0.1");
   EXPECT_EQ(game->text("advancedSoulPowderCount"), "1,200");
   EXPECT_EQ(game->text("advancedGrindingStoneCount"), "7");
-  game->play("tap btnHelp; await HelpPopup");
+  game->tap("btnHelp");
+  EXPECT_EQ(game->text("HelpPopup/Name"), "Special orbs");
 }

@@ -140,10 +140,13 @@ TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
     settle(game);
   };
 
+  // Whoever already owns the costume gets diamonds instead. They show how often the prize has come.
+  player().GiveReward(costume.Reward);
   putPrize();
+  const int64 before = account().Diamond;
   received<PrizeEntryResPacket>()({7, 1});
   settle(game);
-  EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, costume.Reward.DataId));
+  EXPECT_EQ((account().Diamond - before) / costume.AlternativeReward, 1);
   EXPECT_EQ(store().GetMailCount(), 0);
 
   // The player opens the mail with the prize a day later. By then, other prizes are drawn, and the player
@@ -172,6 +175,11 @@ TEST(EventScreens, closingTheHubAsksForARatingTwiceAtMost) {
     game->play("arrive; tap btnEvent; wait 0.5; back; wait 0.5");
     EXPECT_EQ(PopupManager::Instance->IsPopupOpen("RatingPopup"), asks) << stage;
   }
+
+  saved.ReviewShowingCount = 2;
+  saved.ReviewOk = true;
+  game->play("tap btnEvent; wait 0.5; back; wait 0.5");
+  EXPECT_FALSE(PopupManager::Instance->IsPopupOpen("RatingPopup")) << "he has been to the store";
 }
 
 TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {
@@ -179,12 +187,15 @@ TEST(EventScreens, rulesChooseTheTabsAndEndTheEvent) {
   game->server().command("rule ENABLE_EVENT_JACKPOT_OR_PLAYTIME 2");
   game->server().command("rule DAY_EVENT_END 260314");  // today
   game.arrive();
-  game->give("ITEM_CASH", 100);
+  game->give("ITEM_CASH", 200);
   game->play("tap btnEvent");
+  EXPECT_EQ(game->text("eventDate"), "Until 14/3");
   openTab(game, "PACKAGE");
   game->play("tap EventPopupPackage/row#1/Button_Purchase; tap EventPopupPackage/row/Button_Purchase");
+  openTab(game, "PASS");
+  game->tap("btnIapPurchase");
   settle(game);
-  EXPECT_EQ(countOf("ITEM_CASH"), 100);
+  EXPECT_EQ(countOf("ITEM_CASH"), 200);
   EXPECT_EQ(inMailbox(ItemType::GROCERY, groceries("ITEM_EVENT_COIN", 0).itemId), 10) << "the gift goes on";
 
   EXPECT_FALSE(game->find("subMenuObjList/JACKPOT"));

@@ -11,6 +11,7 @@
 #include "player/challenge/WorldBossContext.h"
 #include "records/messages/WorldBoss.h"
 #include "support/RunningGame.h"
+#include "ui/skills/DeckView.h"
 
 using enum BattleContentsType;
 
@@ -201,7 +202,12 @@ TEST(BattleViews, theLeagueIsClimbedFightByFight) {
 
   game->play("await popupBattleMode");
   reach(game, LEAGUE);
-  game->tap("btnPartyInfo");
+  game->tap("enemySkillDeck");
+  const PropertyStorage& rival = dynamic_cast<const Character&>(*battle().GetEnemyBattleUnit()).state();
+  const int32 skill = skillInSlot(rival, SkillType::ACTIVE, chosenDeck(rival, SkillType::ACTIVE), 0);
+  EXPECT_EQ(game->text("SkillDeckInfoPopup/deck/Title"),
+            GetText(tables().GetSkillData(SkillType::ACTIVE, CreatureType::KNIGHT, skill)->NameAlias));
+  game->play("back; tap btnPartyInfo");
   end(Ending::Won);
   EXPECT_EQ(game->text("consecutiveVictoryMessage"), "3 wins in a row!");
   EXPECT_TRUE(game->comes([&] {
@@ -240,6 +246,8 @@ TEST(BattleViews, dropsAndBuffsFillTheirRowsAndLeaveThem) {
   EXPECT_EQ(icons("enemyDebuffFrame"), 0);  // not shown during the hunt
   SkillManager::OnBuffRemoved(skill, BattleTag::Character);
   EXPECT_EQ(icons("heroDebuffFrame"), 4);
+  SkillManager::OnBuffAdded(skill, BattleTag::Character);
+  EXPECT_EQ(icons("heroDebuffFrame"), 5) << "the next one takes the free place";
 }
 
 TEST(BattleViews, aSidesBarTrailsBehindItsLossesButNotBehindHealing) {

@@ -1,4 +1,5 @@
 #include "app/Amounts.h"
+#include "app/Items.h"
 #include "engine/widgets/Image.h"
 #include "engine/widgets/Label.h"
 #include "player/ContentsNotification.h"
@@ -10,10 +11,19 @@
 
 namespace {
 
-int32 followersOwned() {
+int32 followersOwned(std::optional<int32> ofGrade = {}) {
   int32 count = 0;
-  for (const auto& [grade, followers] : store().FollowerList) count += followers->MaxCount;
+  for (const auto& [grade, followers] : store().FollowerList)
+    if (!ofGrade || grade == ofGrade) count += followers->MaxCount;
   return count;
+}
+
+// Followers always have the first grade of their class.
+int32 gradeOf(const Node& candidate) {
+  const std::string& shown = candidate.child("Grade")->get<Label>()->text();
+  for (int32 grade = 0; grade < static_cast<int32>(ItemGrade::GRADE_End); ++grade)
+    if (GetItemClassText(ItemGrade(grade)) == shown) return grade;
+  return -1;
 }
 
 // Returns the slot at the top of the wheel, where the pointer is.
@@ -37,6 +47,9 @@ TEST(MiniGames, theWheelPaysWhatItShowsAndTheLotteryIsDrawnAtMidnight) {
   game->play("tap btnRolling; wait 0.1; back; tap btnContents; await lastPrize; await btnRollingAd");
   EXPECT_EQ(Roulette::spins.left(), Roulette::spins.full() - 3);
   EXPECT_TRUE(game.isOn("btnRollingAd"));
+  game->play("tap claimAllOff; tap btnRollingAd");
+  EXPECT_TRUE(game->comes([] { return Roulette::spins.left() == Roulette::spins.full() - 4; }))
+      << "an advert pays for one spin";
 
   game->play("tap CONTENTS_LOTTERY_TICKET; tap objList1/ball#6");
   game->play("server refuse BUY_LOTTERY_TICKETS_REQ DB_ERROR; tap btnConfirm");
@@ -103,17 +116,31 @@ TEST(MiniGames, aRaceIsPaidOnceHoweverItIsLeft) {
   game.arrive();
   EXPECT_GE(account().Diamond, running + MonsterRace::prizeOf(3).Value);
   EXPECT_EQ(MonsterRace::races.left(), MonsterRace::races.full() - 4);
+
+  // Nobody can win all races by leaving at the start, where all runners are equal.
+  constexpr int32 many = 10;
+  store().UpdateContentQuota(MonsterRace::races.type, MonsterRace::races.subType, serverTime(), many);
+  owned = account().Diamond;
+  game->play("tap btnContents; tap CONTENTS_MONSTER_RACE");
+  for (int race = 0; race < many; ++race) game->play("tap Button_Select; tap startBtn; wait 0.1; back");
+  EXPECT_EQ(MonsterRace::races.left(), 0);
+  EXPECT_LT(account().Diamond, owned + many * MonsterRace::prizeOf(1).Value);
 }
 
 TEST(MiniGames, followersRunErrandsWhileTheGameIsClosedAndCardsWork) {
   RunningGame game("--account new");
   game->play("arrive; stage RANDOMCARD; give DIAMOND 3000; arrive; tap btnContents; tap CONTENTS_FOLLOWER");
-  game->play("tap btnRecruitmentFree; back; wait 0.2");
-  EXPECT_EQ(followersOwned(), 1) << "he has paid for him";
-  for (int more = 0; more < 9; ++more)
-    game->play(more < 2 ? "tap btnRecruitmentFree; tap Button_Hire"
-                        : "tap btnRecruitmentPaid; tap Button_Hire");
-  EXPECT_EQ(followersOwned(), 10);
+  for (int hired = 1; hired <= 10; ++hired) {
+    game->play(hired <= 3 ? "tap btnRecruitmentFree; wait 0.1" : "tap btnRecruitmentPaid; wait 0.1");
+    std::vector<int32> grades;
+    for (const Node* candidate : game->await("FollowerRecruitmentPopup/objList").children())
+      grades.push_back(gradeOf(*candidate));
+    const bool chooses = hired % 2 == 0;
+    const int32 grade = chooses ? grades.front() : std::ranges::max(grades), before = followersOwned(grade);
+    game->play(chooses ? "tap Button_Hire" : "back; wait 1");
+    EXPECT_EQ(followersOwned(), hired) << "he has paid for him";
+    EXPECT_EQ(followersOwned(grade), before + 1) << (chooses ? "his choice" : "the best one");
+  }
   for (const auto& [grade, followers] : store().FollowerList)
     EXPECT_TRUE(tables().GetFollowerQuestDatas().first([wanted =
                                                             ItemGrade(grade)](const FollowerQuestData& row) {

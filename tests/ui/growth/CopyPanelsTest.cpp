@@ -103,6 +103,9 @@ TEST_F(CopyPanels, ringsRaiseTheirCollectionsAndAreSoldBackAtTheEnd) {
   const double price = priceOn("summonBtn"), before = power();
   game->hold("summonBtn", 1);
   EXPECT_TRUE(!drawn() || drawn()->RepeatCount == 0);
+  game->tap("collectionBtn");
+  EXPECT_FALSE(game.isOn("RingCollectionPopup/row/levelUpBtn"));
+  game->play("back");
   game->give("DIAMOND", price * 300);
   game->hold("summonBtn", 8);
   EXPECT_EQ(account().Diamond, 0);

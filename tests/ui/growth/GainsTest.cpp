@@ -20,6 +20,8 @@ TEST(Gains, everyBonusOfTheShippedTablesStandsUnderItsSource) {
   RunningGame game("--account max");
   game.arrive();
   const std::string stats = Battle::Instance->GetCharacter()->Explain();
+  Player::OnStatChanged();
+  EXPECT_EQ(Battle::Instance->GetCharacter()->Explain(), stats) << "calculating again adds nothing";
   for (const auto& [source, name] : members<BonusSource>()) {
     // Skips sources with bonuses that aren't stats, sources that this account hasn't earned, and temporary
     // ones.

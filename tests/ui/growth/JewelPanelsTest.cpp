@@ -9,15 +9,19 @@ TEST_F(JewelPanels, jewelsAreMadeWornMovedAndDismantled) {
   game->play("give DIAMOND 4000; tap craftJewelBtn");
   EXPECT_EQ(account().Diamond, 4000);  // nothing is paid without stones
   game->play("give ITEM_ETHER_STONE 160; tap craftJewelBtn; tap craftJewelBtn; tap craftJewelBtn");
-  game->play("tap menuList/TOPAZ; tap craftJewelBtn; tap INVENTORY");
+  game->play("tap menuList/TOPAZ; wait 0.1");
+  EXPECT_EQ(game->text("UIAwakeningJewelCraft/row/Ability"), "5.0 ~ 100.0");
+  game->play("tap craftJewelBtn; tap INVENTORY");
   EXPECT_EQ(account().Diamond, 0);
   EXPECT_EQ(game->text("jewelCountText"), "Jewels: 4/50");
   EXPECT_FALSE(game.isOn("jewel#3"));  // the topaz is on another tab
 
   game->play("await jewel#0/New; tap jewel");
   EXPECT_FALSE(game->find("jewel#0/New"));
-  game->play("tap equipJewelBtn; tap EquipJewelPopup/row#0; tap EquipJewelPopup/row#2; back");
   const Array<int32>& deck = store().GetJewelDeck(JewelType::RUBY, 0)->JewelInstanceIdList;
+  game->play("tap equipJewelBtn; tap EquipJewelPopup/row#0; tap EquipJewelPopup/row#0");
+  EXPECT_EQ(deck[0], 0);  // the second tap has taken it out again
+  game->play("tap EquipJewelPopup/row#0; tap EquipJewelPopup/row#2; back");
   EXPECT_EQ(deck[0], 0);
   EXPECT_GT(deck[2], 0);
   EXPECT_GT(gainOf(BonusSource::Jewels), 0);

@@ -2,6 +2,8 @@
 #include "player/growth/TrainingLine.h"
 #include "support/OtherPlayer.h"
 #include "ui/growth/ResetContentsLevelUp.h"
+#include "ui/main/Navigation.h"
+#include "ui/main/UIMainMenu.h"
 #include "ui/shared/GrowthPanel.h"
 
 namespace {
@@ -44,6 +46,10 @@ TEST_F(LevelPanels, takeThePriceThatTheyShowFromTheFirstLevelToTheLast) {
     EXPECT_GT(power(), before);
   }
   EXPECT_TRUE(store().GetAchievement(static_cast<int32>(TitleGroup::HERO_PASSIVE)));
+
+  // The last panel has one button for all its abilities. It raises the one that the player has chosen.
+  game->play("tap itemList/entry; tap actionBtn; wait 0.1");
+  EXPECT_EQ(game->text("detailLevel"), "Lv. 1");
 }
 
 TEST_F(LevelPanels, aDotComesWithItsMaterialAndGoesWithIt) {
@@ -52,7 +58,8 @@ TEST_F(LevelPanels, aDotComesWithItsMaterialAndGoesWithIt) {
   player().GiveReward(ItemType::GROCERY, groceries("ITEM_SOUL_STONE", 0).itemId, 10, false);
   game->wait(0.1);
   EXPECT_FALSE(hasDot("GROWTH_HERO_PASSIVE"));
-  player().UpdateHeroExp(CreatureType::KNIGHT, 1, 1e18);
+  const int32 opensAt = tables().GetHeroPassiveData(1, 1)->OpenLevel;
+  player().UpdateHeroExp(CreatureType::KNIGHT, 1, tables().GetLevelTotalEXP(opensAt));
   game->wait(0.1);
   EXPECT_TRUE(hasDot("GROWTH_HERO_PASSIVE"));
 
@@ -112,8 +119,17 @@ TEST_F(LevelPanels, theTalentsAreThoseOfTheHeroThatIsAskedFor) {
     EXPECT_EQ(game->find("UIGrowthHeroPassive/row") != nullptr, hasTalents) << hero;
   }
 
-  game->give("EXP", 1e18);
+  // The hero's level limits the talents, and the button tells which level he needs next.
   game->give("ITEM_SOUL_STONE", 1e6);
+  store().AddHeroLevel(CreatureType::KNIGHT, 1, tables().GetHeroPassiveData(1, 1)->OpenLevel);
+  const int32 level = player().GetMainHero()->Level;
+  game->hold("row/Button_LevelUp", 4);
+  EXPECT_EQ(store().GetHeroPassive(1, 1)->Level, tables().GetCurrentMaxPassiveSkill(1, level));
+  EXPECT_EQ(game->text("row/Text_Value"),
+            formatText("Lv.{0}", tables().GetNextHeroLevelToExpandPassiveSkillMaxLevel(1, level)));
+  EXPECT_FALSE(game.isOn("row/Button_LevelUp"));
+
+  game->give("EXP", 1e18);
   for (std::size_t place = 1; place <= tables().GetHeroPassiveDatas(1).size(); ++place) {
     EXPECT_FALSE(player().IsAllHeroPassiveMaxLevel(1));
     player().LevelUpHeroPassiveSkill(1, static_cast<int32>(place), 100);
@@ -129,6 +145,11 @@ TEST_F(LevelPanels, aTitleComesWithTheSwordsThatEarnIt) {
     player().LevelUpDimensionSword(sword.Type, sword.Id, sword.MaxLevel);
   ASSERT_TRUE(store().GetAchievement(title));
   EXPECT_TRUE(store().GetAchievement(title)->Finished);
+
+  open("GROWTH_DIMENSION_SWORD");
+  EXPECT_FALSE(game->find("row/Text_Max"));
+  game->play("tap menuList/HOLY; wait 0.1");
+  EXPECT_TRUE(game->find("row/Text_Max"));
 }
 
 TEST_F(LevelPanels, aPetIsBoughtRaisedAndTakenAlong) {
@@ -178,6 +199,12 @@ TEST_F(LevelPanels, trainingTakesTimeOrDiamondsAndOpensTheNextGroup) {
   EXPECT_EQ(first.level(), level + 1);
   EXPECT_EQ(account().Diamond, 0);
 
+  for (int16 reached : {4, 5}) {  // the third line needs the fifth level of the first
+    store().UpdateTraining(1, reached, serverTime(), 0);
+    game->wait(0.1);
+    EXPECT_EQ(game.isOn("row#2/btnTraining"), reached == 5) << reached;
+  }
+
   const auto finishAll = [this](int32 row) {
     const TrainingLine line(tables().GetTrainingInfoData(row + 1));
     return repeat(formatText("tap row#{0}/btnInstantComplete", row), [&] {
@@ -216,6 +243,17 @@ TEST_F(LevelPanels, masteriesOpenOneAnotherAndAreResetDeckByDeck) {
   game->tap("btnConfrim");
   EXPECT_EQ(game->text("masteryPoint"), "Mastery points : 11");
   EXPECT_EQ(account().Diamond, 0);
+}
+
+TEST_F(LevelPanels, openTogetherWithTheirTabs) {
+  for (auto [subMenu, name] : members<MainSubMenuType>()) {
+    const std::string limit(wayTo(name).to.limit);
+    if (limit.empty() || !(name.starts_with("GROWTH") || name.starts_with("AWAKENING"))) continue;
+    store().UpdateMaxStage(tables().ruleInt("CONTENTS_LIMIT_FOR_" + limit));
+    open(name);
+    game->wait(0.1);
+    EXPECT_FALSE(game->find("UIMainMenu/locked")) << name;
+  }
 }
 
 TEST_F(LevelPanels, nothingOfTheAwakeningOpensBeforeItsTab) {

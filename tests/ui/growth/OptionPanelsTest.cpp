@@ -76,6 +76,8 @@ TEST_F(OptionPanels, aPageOfLegendaryTattoosOpensTheNext) {
       ASSERT_TRUE(unlockedTattoos(type, page).empty()) << nameOf(type) << page;
     }
     EXPECT_EQ(lastOpenPage(type), pages);
+    game->tap("slot/actionLock");
+    EXPECT_EQ(unlockedTattoos(type, pages - 1).size(), 1u) << "a tap unlocks the tattoo that is shown";
   }
 }
 

@@ -655,6 +655,8 @@ TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   game->wait(0.2);
   EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with(" (0/3)"));
   game->play("tap TutorialQuest; await UIGrowthReinforcement; back");
+  standAt(2216);
+  game->play("wait 0.2; tap TutorialQuest; await TerritoryConstructionPopup; back; back");
 
   game->play("battle tower");
   EXPECT_TRUE(game->comes([&] { return !isSeen(game, "TutorialQuest"); }));

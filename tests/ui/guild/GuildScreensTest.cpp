@@ -42,6 +42,7 @@ TEST(GuildScreens, aFounderTakesSomebodyInAndSendsHimAway) {
   const auto found = kim.ask<SearchGuildResPacket>(SearchGuildReqPacket{"<b>Owls"}).GuildInfo->Prop;
   EXPECT_EQ(found->EmblemId, 4);
   EXPECT_EQ(kim.ask<ApplyGuildResPacket>(ApplyGuildReqPacket{found->GuildNo, 0}).State, GuildRules::Waits);
+  ASSERT_TRUE(happens(game, [&] { return game->find("GuildPopup/applicantDot"); }));
   game->play("tap btnManagement; tap tabApplicants");
   ASSERT_TRUE(shows(game, "AcceptGuildAdmission", "Kim"));
   game->play(
@@ -61,6 +62,8 @@ TEST(GuildScreens, aFounderTakesSomebodyInAndSendsHimAway) {
   EXPECT_TRUE(shows(game, "GuildMemberManagementPopup", "(1/")) << "and leaves";
   game->play("tap elite; tap GuildMemberManagementPopup/confirmBtn");
   ASSERT_TRUE(shows(game, "memberScroll", "Elite"));
+  game->play("tap btnManage; tap member; tap GuildMemberManagementPopup/confirmBtn");
+  ASSERT_TRUE(shows(game, "memberScroll", "Member"));
   game->play("tap btnManage; tap banish; tap GuildMemberManagementPopup/confirmBtn");
   ASSERT_TRUE(shows(game, "memberCount", "1/"));
   game->play("tap btnManagement; tap tabInfo; tap disbandBtn; tap OK");
@@ -77,7 +80,12 @@ TEST(GuildScreens, aMemberSeesWhatHisLeaderDoes) {
 
   game->play("tap btnGuild; tap btnInvitations");
   ASSERT_TRUE(shows(game, "GuildInvitationPopup", "Crows"));
-  game->play("tap Button_Refuse; back; tap btnJoin; type guildNameInputField Owls; tap searchBtn");
+  game->play("tap Button_Refuse; back; tap btnJoin; answered GET_GUILD_RECOMMENDATION_REQ");
+  const auto& guilds = Guild::Instance->RecommendedGuildList;
+  const int64 last = guilds.back()->Prop->GuildNo;
+  game->play("tap refreshBtn; answered GET_GUILD_RECOMMENDATION_REQ");
+  EXPECT_GT(guilds[0]->Prop->GuildNo, last) << "the next page";
+  game->play("type guildNameInputField Owls; tap searchBtn");
   ASSERT_TRUE(shows(game, "GuildListPopup", "<size=999>Hi"));
   EXPECT_TRUE(Guild::Instance->InvitationList.empty());
   game->play("tap Button_Apply; wait 1");
@@ -95,10 +103,14 @@ TEST(GuildScreens, aMemberSeesWhatHisLeaderDoes) {
   const double asMember = gold();
   ASSERT_EQ(leader.ask(ChangeGuildMemberGradeReqPacket{player().UserNo(), 2}), SUCCESS);
   EXPECT_TRUE(happens(game, [&] { return gold() > asMember; }));
+  game->play(
+      "back; tap btnManagement; tap tabNotice; type ModifyGuildNotice/inputField Hoot; tap "
+      "ModifyGuildNotice/confirmBtn; back");
+  ASSERT_TRUE(shows(game, "memberPage/notice", "Hoot")) << "a co-leader may write it";
 
   leader.ask(ChatReqPacket{.Type = ChatType::GUILD_CHAT, .Message = "psst"});
   ASSERT_TRUE(shows(game, "lastChat", "psst"));
-  game->play("back; back; tap btnChatting; tap tabGuild; type inputField secret");
+  game->play("back; tap btnChatting; tap tabGuild; type inputField secret");
   ASSERT_EQ(leader.ask(BanishGuildMemberReqPacket{player().UserNo()}), SUCCESS);
   ASSERT_TRUE(happens(game, [&] { return gold() == alone; }));
   EXPECT_EQ(game->await("inputField").get<TextInput>()->text(), "") << "or the whole realm could read it";
@@ -134,14 +146,21 @@ TEST(GuildScreens, revengeAnAssaultAndARelic) {
 
   ASSERT_TRUE(happens(game, isHunting));
   const double before = player().AbilityOpt().TowerRewardUp;
-  game->play("tap btnGuild; tap btnRelicWar; tap relic2; tap attackBtn");
-  game->reachResult();
-  game->tap("btnOk");
-  EXPECT_TRUE(shows(game, "WorldMapPopup/relic2", "Iron Wolves")) << "the map opens again";
+  game->play("tap btnGuild; tap btnRelicWar");
+  for (int fight = 1; fight <= 2; ++fight) {
+    game->play("tap relic2; tap attackBtn");
+    game->reachResult();
+    game->tap("btnOk");
+    EXPECT_TRUE(shows(game, "WorldMapPopup/relic2", "Iron Wolves")) << "the map opens for the next fight";
+    ASSERT_TRUE(happens(game, isHunting));
+  }
   EXPECT_GT(player().AbilityOpt().TowerRewardUp, before);
+  game->tap("relic2");
+  EXPECT_TRUE(shows(game, "buffInfo/row", GetText("TEXT_APPLYING")));
+  EXPECT_FALSE(game->find("buffInfo/row#1/Mine")) << "only the bonus of the guild's own place applies";
   game->play("tap relic1; tap attackBtn; wait 2");
   EXPECT_TRUE(shows(game, "openCondition", "another relic"));
-  EXPECT_EQ(relicEntries.left(), relicEntries.full() - 1);
+  EXPECT_EQ(relicEntries.left(), relicEntries.full() - 2);
 
   game->play("back; back; away 168");
   EXPECT_TRUE(happens(game, [] { return relicObstacle(*tables().GetRelicWarData(1)).empty(); }))

@@ -21,6 +21,10 @@ TEST(HeroPages, aStatLeadsToWhereItGrowsAndLooksAreKept) {
   EXPECT_EQ(game->text("CharacterBattleParameter/row#2/Ability"), "150.00%");
   EXPECT_EQ(game->text("CharacterBattleParameter/row#7/Ability"), "100%");
   EXPECT_EQ(game->text("CharacterBattleParameter/row#10/Ability"), "0.0%");
+  game->give("GOLD", 1e9);
+  player().UpgradeAbility(AbilityType::CRITICAL_PROB, 50);
+  game->wait(0.1);
+  EXPECT_EQ(game->text("CharacterBattleParameter/row#3/Ability"), "2.50%");
 
   game->play(
       "tap btnAppearance; tap hairList/CharacterHairIcon#2; tap FACE; tap faceList/CharacterHairIcon#3; "

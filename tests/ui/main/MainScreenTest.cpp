@@ -124,6 +124,9 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
   game->wait(0.5);
   EXPECT_EQ(game->text("curPower"), "51,000");
   EXPECT_TRUE(game->comes([&] { return !gain.isShown(); }, 2));
+  player().UpgradeAbility(AbilityType::DAMAGE, 10);
+  game->wait(0.5);
+  EXPECT_TRUE(gain.isShown()) << "the next gain stays for a while, too";
 
   // The window with received items only shows the last list.
   const RewardData gold{ItemType::GOLD, 0, 1500}, gems{ItemType::DIAMOND, 0, 2.5};
@@ -159,6 +162,11 @@ TEST(MainScreen, tellsABeginnerWhatIsLockedAndWhatHeGains) {
     EXPECT_EQ(game->text(formatText("today/Ability#{0}", i)), today[i]);
     EXPECT_EQ(game->text(formatText("total/Ability#{0}", i)), total[i]);
   }
+
+  // In the second league, the rankings open.
+  store().UpdateMaxStage(player().GetMaxStageNo(1) + 1);
+  game->play("back; tap btnRanking; await RankingPopup");
+  EXPECT_FALSE(game->find("imgRankingLocked"));
 }
 
 TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
@@ -181,8 +189,10 @@ TEST(OfflineReward, waitsForWhoComesBackAndIsDoubledOnce) {
   game->play("tap btnAdReward; tap RewardedAd/btnExit; tap btnAdReward; wait 1; back; wait 6");
   EXPECT_TRUE(game->find("OfflineRewardPopup")) << "the back key is the advert's";
   EXPECT_LT(account().Gold, gold + reward.Gold);
+  const double exp = player().GetMainHero()->Exp;
   game->play("tap btnAdReward");
   EXPECT_TRUE(game->comes([&] { return account().Gold >= gold + reward.Gold; }));
+  EXPECT_GE(player().GetMainHero()->Exp, exp + reward.Exp);
   EXPECT_FALSE(game->find("btnAdReward"));
   EXPECT_EQ(game->text("OfflineRewardPopup/doubled"), GetText("TEXT_OFFLINE_REWARD_DOUBLED"));
   EXPECT_EQ(player().offlineReward.Gold, 0);
@@ -238,8 +248,11 @@ TEST(Buffs, startByAdvertsAndShowTheirTime) {
   EXPECT_EQ(game->text("btnAdBuffs/Text#0"), "0m");
 
   EXPECT_FALSE(game.isOn("row#2/Button_LevelUp"));
-  Change().quest(11503, tables().GetAchievementData(11503, 1)->RepeatCount);
-  game->play("wait 0.1; tap row#2/Button_LevelUp");
+  for (int64 kills = tables().GetAchievementData(11503, 1)->RepeatCount; kills > 0; --kills)
+    player().KillMonster();
+  game->wait(0.1);
+  EXPECT_FALSE(game->find("row#0/Button_LevelUp")) << "this one doesn't run";
+  game->tap("row#2/Button_LevelUp");
   EXPECT_EQ(game->text("row#2/Level"), "Lv.1");
   EXPECT_EQ(game->text("row#2/Desc"), "Gold x1.51");
 
@@ -376,4 +389,10 @@ TEST(BattleAdvice, weighsDefenceAgainstPenetration) {
     expectIn(sections[2], "+20%: critical hit " + row.withMore);
     EXPECT_EQ(sections[2].find("Paralysis") != std::string::npos, row.paralysis > 0);
   }
+
+  // Skills have a defence and a penetration of their own.
+  BattleAdvice advice;
+  advice.skillSum = 1000.1, advice.enemy.SkillDefense = 0.9, advice.hero.SkillPenetration = 0.2;
+  expectIn(advice.sections()[0], green("0%") + " / " + green("70%"));
+  EXPECT_EQ(advice.sections()[1], GetText("TEXT_BATTLE_ADVICE_ACTUAL_DAMAGE", green("1"), green("300")));
 }

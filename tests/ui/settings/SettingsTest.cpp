@@ -1,3 +1,6 @@
+#include <SDL_mixer.h>
+
+#include "app/LocalNotification.h"
 #include "app/SocialManager.h"
 #include "engine/widgets/TextInput.h"
 #include "net/NetworkManager.h"
@@ -28,7 +31,9 @@ void saveToCloud(RunningGame& game) {
 TEST(Settings, holdFromOneStartToTheNext) {
   RunningGame game("--address otherGames=https://games.example");
   game.arrive();
-  game->play("tap btnSetting; drag bgm/Handle -400 0; drag soundFx/Handle 400 0; tap battleEffect/Switch");
+  game->play(
+      "tap btnSetting; drag bgm/Handle -400 0; drag soundFx/Handle 400 0; tap battleEffect/Switch; tap "
+      "pushAlarm/Switch");
   EXPECT_TRUE(game->find("bgm/iconOff"));
   EXPECT_TRUE(game->find("ourGames"));
   for (const char* hidden : {"goToSns", "contactUs", "deleteCharacter"})
@@ -45,9 +50,12 @@ TEST(Settings, holdFromOneStartToTheNext) {
   game.arrive();
   EXPECT_EQ(stored().BGMVolume, 0);
   EXPECT_EQ(stored().SFXVolume, 1);
+  EXPECT_EQ(Mix_VolumeMusic(-1), 0) << "the music stays off";
+  EXPECT_GT(Mix_Volume(0, -1), 0) << "but not the sounds";
   EXPECT_FALSE(stored().ReservedBoolValues[Reserved::BattleEffects]);
   EXPECT_TRUE(stored().ReservedBoolValues[Reserved::SkillEffects]);
   EXPECT_EQ(account().CountryCode, "JP");
+  EXPECT_TRUE(LocalNotification::scheduled().empty());
 }
 
 TEST(Settings, aNewPlayerChoosesHisLanguageInThePrologue) {
@@ -55,6 +63,7 @@ TEST(Settings, aNewPlayerChoosesHisLanguageInThePrologue) {
   game->reachScene("Prologue");
   game->play("tap btnLanguage; tap GERMAN; tap SelectLanguage/confirmBtn; wait 0.1");
   EXPECT_FALSE(game->find("btnLanguage"));
+  EXPECT_TRUE(game->comes([&] { return game->scene() == "Main"; })) << "the story ends without a tap";
   game.arrive();
   settle(game);
   EXPECT_EQ(servedCopy(game->server(), player().UserNo()).UserProp->LanguageCode,

@@ -115,6 +115,14 @@ TEST(Catalogue, everyProductIsPaidOnceAndArrivesOnce) {
   for (const ShopType shop : {ShopType::SHOP_COSTUME, ShopType::SHOP_COSTUME_SPECIAL})
     for (const ShopData& row : tables().GetShopDatas(shop))
       EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, row.Reward.DataId)) << row.DataId;
+
+  // What is limited for each day, week or month is for sale again a month later.
+  game->play("away 744; wait 1");
+  for (auto [kind, name] : members<IapType>())
+    for (const IapData& product : productsOf(kind))
+      if (const PackageData* package = tables().GetPackageData(product.DataId);
+          package && package->ChargingIntervalType > ChargingIntervalType::CHARGING_INTERVAL_PERMENANT)
+        EXPECT_EQ(timesBought(product), 0) << product.ProductId;
 }
 
 double weapons() {

@@ -44,6 +44,7 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
     ASSERT_TRUE(game->comes([&] { return countOf("ITEM_CASH") == cash; }));
   }
   EXPECT_EQ(game->text("adsList/row#1/Text_Value"), "(2/5)");
+  EXPECT_EQ(player().getAchievementRepeatCount(AchievementDataId::DAILY_SHOW_ADS), 3);
 
   // A refused purchase costs nothing, and the button works again.
   game->server().command("refuse VERIFY_GOOGLE_RECEIPT_REQ");
@@ -76,6 +77,11 @@ TEST(ShopScreens, aNewPlayerEarnsHisFirstPackageAndHisFirstVipLevels) {
   EXPECT_EQ(countOf("ITEM_BLOOD_SOTNE"), 1);
   EXPECT_FALSE(
       game->find(formatText("UIShopMileage/row#{0}", tables().GetShopDatas(ShopType::SHOP_RUBY).size() - 1)));
+
+  // A quest that asks for a draw leads to the draws, whatever was open last.
+  game->play("back");
+  Player::OnTutorialQuestShortcut(TutorialQuestType::DRAW_SKILL);
+  EXPECT_TRUE(game->find("UIShopDraw"));
 }
 
 TEST(ShopScreens, limitsAndPassesRunOutOnTheServersTime) {
@@ -188,13 +194,16 @@ TEST(ShopScreens, offersOfALeagueCountDownAndGo) {
   openLeagueOffers(game);
   const double gold = player().AbilityOpt().GoldRewardUp;
 
-  game->play("open LimitedPackagePopup; tap menuItemList/entry#1; wait 0.1");
+  game->play("open LimitedPackagePopup; wait 0.1");
+  EXPECT_TRUE(game->text("detail/Desc").starts_with("2,000 diamonds, 40 refining stones, 160 wild essence"));
+  game->play("tap menuItemList/entry#1; wait 0.1");
   EXPECT_EQ(game->text("detail/Title"), "Golden Chalice");
   EXPECT_NE(game->text("detail/Desc").find("24:59:5"), std::string::npos) << game->text("detail/Desc");
   game->tap("detail/Button_Purchase");
   settle(game);
   EXPECT_NEAR(player().AbilityOpt().GoldRewardUp / gold, 1.5, 0.001);
   EXPECT_FALSE(game->find("menuItemList/entry#1"));
+  EXPECT_TRUE(game.isOn("detail/Button_Purchase")) << "the other offer comes next";
 
   game->play("away 25; wait 11");
   EXPECT_FALSE(game->find("menuItemList/entry"));

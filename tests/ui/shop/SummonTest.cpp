@@ -3,6 +3,7 @@
 #include "player/shop/DrawKinds.h"
 #include "player/shop/Summons.h"
 #include "support/RunningGame.h"
+#include "ui/shop/DrawLevels.h"
 #include "ui/shop/DrawResult.h"
 #include "ui/shop/SummonerDialoguePopup.h"
 
@@ -74,14 +75,21 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
   haveDiamonds(2 * price);
   game->play("tap row#1/drawBtn2; wait 1; tap btnDraw; wait 1; back; tap costumeBtnList/gown#1");
   EXPECT_EQ(account().GoddessNo, 2);
+  game->tap("summonerBtn");
+  EXPECT_EQ(game->text("SummonerDialoguePopup/text"), GetText("TEXT_SUMMONER_COSTUME_2"));
+  game->tap("SummonerDialoguePopup/btnAction");
 
-  // If another window opens, the automatic draws stop.
+  // The automatic draws stop if the player switches them off or another window opens.
   haveDiamonds(100 * price);
-  game->play("tap row#1/drawBtn2; wait 1; tap toggleAutoDraw; tap btnDraw; wait 1; open MailPopup; wait 2");
-  const int64 left = drawsLeft();
-  EXPECT_LT(left, 99) << "it had begun";
-  game->play("wait 5");
-  EXPECT_EQ(drawsLeft(), left);
+  game->tap("row#1/drawBtn2");
+  for (const std::string stop : {"tap toggleAutoDraw", "open MailPopup"}) {
+    const int64 before = drawsLeft();
+    game->play("wait 1; tap toggleAutoDraw; tap btnDraw; wait 1; " + stop);
+    const int64 left = drawsLeft();
+    EXPECT_LT(left, before - 1) << "they had begun";
+    game->play("wait 5");
+    EXPECT_EQ(drawsLeft(), left) << stop;
+  }
 }
 
 TEST(Summon, showsTheOddsThatAreRolled) {
@@ -94,6 +102,12 @@ TEST(Summon, showsTheOddsThatAreRolled) {
         sum += oddsOf(kind.type, level, static_cast<ItemGrade>(grade));
       EXPECT_NEAR(sum, 100, 1e-6) << nameOf(kind.type) << " " << level;
     }
+
+  // The window shows the odds of any level.
+  showDrawOdds(weapons);
+  game->play("tap EquipmentDrawProb/rightBtn; wait 0.1");
+  EXPECT_EQ(game->text("EquipmentDrawProb/row/Prob"),
+            formatText("{0:0.0000}%", oddsOf(weapons, 1, ItemGrade::GRADE_1)));
 
   // At the last level every grade can be drawn, and the best one is rare.
   constexpr int draws = 200, each = 30;
@@ -138,6 +152,7 @@ TEST(Summon, theGoddessFadesInBeforeAStranger) {
   game->arrive();
   SummonerDialoguePopup::Show(DialogueType::SUMMONER_COSTUME);
   const Node& goddess = game->await("SummonerDialoguePopup");
+  EXPECT_EQ(game->text("SummonerDialoguePopup/text"), GetText("TEXT_SUMMONER_COSTUME_1"));
   game->wait(0.6);
   EXPECT_NEAR(goddess.opacity, 0.5, 0.1);
 

@@ -1,3 +1,5 @@
+#include "app/Amounts.h"
+#include "engine/widgets/Button.h"
 #include "player/PlayerAccess.h"
 #include "support/RunningGame.h"
 #include "ui/skills/DeckView.h"
@@ -18,10 +20,14 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   // Four copies are enough to transcend a skill twice. A damage skill needs no slot, so its window has no
   // button to equip it.
   game->play("tap transcendAll");
-  EXPECT_NE(game->text("SkillTranscendResultsPopup/line").find("Transcendence 3"), std::string::npos);
+  EXPECT_NE(game->text("SkillTranscendResultsPopup/line").find("Transcendence 1 → Transcendence 3"),
+            std::string::npos);
   game->play("back; tap itemList/row/detailBtn; await damageSkillDesc");
   EXPECT_FALSE(game->find("equipBtn"));
   EXPECT_EQ(game->text("descText").find("(0 per second)"), std::string::npos);
+  const double damage = skillValue(*tables().GetSkillData(SkillType::ACTIVE, CreatureType::KNIGHT, 1), 0,
+                                   store().GetSkill(SkillType::ACTIVE, CreatureType::KNIGHT, 1)->Level);
+  EXPECT_NE(game->text("descText").find(amountText(damage) + " damage"), std::string::npos);
 
   // A tap on a locked slot does nothing. A tap on a slot with a skill only empties the slot.
   game->play("tap rightArrowBtn; tap equipBtn; tap EquipSkillPopup/slot#1; tap EquipSkillPopup/slot");
@@ -44,6 +50,9 @@ TEST(SkillScreens, buildADeckAndAPreset) {
       "stage PASSIVE_SKILL; arrive; give ITEM_ADVANCED_SOUL_POWDER 60; tap btnMainMenu; tap "
       "SKILL_PASSIVE_SKILL");
   EXPECT_FALSE(game.isOn("UISkillPassiveSkill/row#2/detailBtn"));
+  game->tap("UISkillPassiveSkill/deck2");
+  EXPECT_EQ(account().PassiveActionSkillDeckIndex, 1);
+  EXPECT_EQ(account().ActionSkillDeckIndex, 2);
   game->play("tap UISkillPassiveSkill/row/detailBtn; tap purchaseBtn; tap transcendenceBtn");
   game->play("tap equipBtn; tap EquipSkillPopup/slot#4");
   EXPECT_EQ(inSlot(4, SkillType::PASSIVE), 1);
@@ -54,4 +63,18 @@ TEST(SkillScreens, buildADeckAndAPreset) {
   EXPECT_FALSE(game.isOn("transcendenceBtn"));
   game->play("give ITEM_ADVANCED_SOUL_POWDER 200; wait 0.1");
   EXPECT_TRUE(game.isOn("transcendenceBtn"));
+
+  // Passive skills have their own decks.
+  game->play("back; tap btnDecks; tap PASSIVE; tap SkillChangePopup/row#2/Button_Equip");
+  EXPECT_EQ(account().PassiveActionSkillDeckIndex, 2);
+
+  // A preset contains nine choices, and each can be changed in the window for presets.
+  game->play("stage JEWEL_OPEN; arrive; tap presetShortCut; tap presetBtns/preset3; wait 0.1");
+  for (Node* section : game->await("PresetSelectPopup/content").children())
+    section->child("ButtonLayout")->children().at(1)->get<Button>()->click();
+  const PresetConfigProperty saved = *store().GetOrCreatePresetConfig(account().CurrentPreset);
+  for (const uint8 choice : {saved.ActiveSkillDeck, saved.PassiveSkillDeck, saved.MasteryDeck,
+                             saved.AssistOptionPage, saved.AdvancedAssistOptionPage, saved.JewelRubyPreset,
+                             saved.JewelEmeraldPreset, saved.JewelSapphirePreset, saved.JewelTopazPreset})
+    EXPECT_EQ(choice, 1);
 }
