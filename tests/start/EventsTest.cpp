@@ -34,6 +34,11 @@ void raisesOnce(const Deed& deed, Events&... events) {
   deed.act();
   const testing::ScopedTrace trace(deed.where.file_name(), static_cast<int>(deed.where.line()), "");
   EXPECT_EQ(times, std::vector<int>(sizeof...(events), 1));
+
+  // The hero's battle power must already be up to date: calculating it again changes nothing.
+  const double power = account().BattlePower;
+  Player::OnStatChanged();
+  EXPECT_EQ(account().BattlePower, power);
 }
 
 int32 firstRow(ShopType shop) { return tables().GetShopDatas(shop)[0].DataId; }
@@ -67,6 +72,7 @@ TEST(Events, areRaisedOnceForAChange) {
   raisesOnce([] { player().CompleteTraining(1, 0, 0); }, Player::OnTrainingChanged,
              Player::OnTrainingCompleted);
   raisesOnce([] { player().UpdateAppearanceHair(2); }, Player::OnAppearanceChanged);
+  raisesOnce([] { player().UpdateAppearanceHead(2); }, Player::OnAppearanceChanged);
   raisesOnce([] { player().UpdateHelmetVisible(false); }, Player::OnAppearanceChanged,
              Player::OnCostumeChanged);
   raisesOnce([] { player().GetPromoted(1); }, Player::OnPromotionChanged);
@@ -104,6 +110,7 @@ TEST(Events, areRaisedOnceForAChange) {
       store().UpdateSkillLevel(skills, knight, id, 1, static_cast<uint8>(row.TranscendenceLevel));
     }
     player().checkSkillCollectionAchievement(type);
+    Player::OnSkillChanged(0);  // because the store doesn't raise it
   };
   raisesOnce([&] { learn(SkillCollectionType::ACTIVE); }, Player::OnSkillCollected);
   raisesOnce([&] { learn(SkillCollectionType::PASSIVE); }, Player::OnPassiveSkillCollected);

@@ -202,6 +202,13 @@ TEST_F(MishapTest, aSecondGameOrAUselessFolderSaysSoAndEnds) {
   Sitting homeless(folder / "save.json" / "below a file", "print CommonPopup/Content; tap OK");
   EXPECT_EQ(homeless.play().program.exitCode(), 1);
   EXPECT_TRUE(homeless.says("--data")) << homeless.said;
+
+  // The save file is damaged and can't be renamed, because all names are taken. If the game logged in, it
+  // couldn't save the new account's key.
+  for (const char* ending : {"", ".damaged", ".damaged2", ".damaged3", ".damaged4", ".damaged5"})
+    writeFile(folder / (std::string("save.json") + ending), "damaged");
+  Sitting keyless(folder, "print CommonPopup/Content; wait 5; report; tap OK");
+  EXPECT_EQ(keyless.play().reports.at(0)["scene"], "Init") << "it must not log in";
 }
 
 TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {
