@@ -42,7 +42,7 @@ auto essenceOf(const ClientStoredData& record) {
 
 // Replaces choices for the fate page by the usual ones if they are invalid or were saved by an old version.
 void repairFateChoices(ClientStoredData& record) {
-  constexpr int32 allAbilities = ClientStoredData::FIXED_FATE_MOTIFICATION_ABILITY;
+  constexpr int32 allAbilities = ClientStoredData::FIXED_FATE_MOTIFICATION_ABILITY, noAbility = 1000000;
   constexpr int32 usualClass = ClientStoredData::FIXED_FATE_MOTIFICATION_GRADE, highestClass = 1100000;
   auto check = [&](Reserved::Int place, int32 highest, int32 usual) {
     int32& value = record.ReservedIntValues[place];
@@ -52,6 +52,9 @@ void repairFateChoices(ClientStoredData& record) {
   check(Reserved::FateClass, highestClass, usualClass);
   check(Reserved::AdvancedFateAbilityMask, allAbilities, allAbilities);
   check(Reserved::AdvancedFateClass, highestClass, usualClass);
+  // Older versions could save a choice without any ability, at which held draws never stop.
+  for (auto place : {Reserved::FateAbilityMask, Reserved::AdvancedFateAbilityMask})
+    if (int32& value = record.ReservedIntValues[place]; value == noAbility) value = allAbilities;
 }
 
 // Makes the login with this record leave out the state on this device, which is another hero's. Heroes of two

@@ -116,6 +116,7 @@ TEST_F(DataTest, repairsChoicesThatNoScreenCanShow) {
   };
   for (auto [version, place, value, expected] : {Case{54, 3, -1, 1111111},
                                                  {54, 3, 1000001, 1000001},
+                                                 {54, 3, 1000000, 1111111},
                                                  {54, 4, 1100000, 1100000},
                                                  {54, 4, 1100001, 1010000},
                                                  {54, 6, 1100001, 1010000},
