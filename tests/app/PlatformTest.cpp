@@ -200,6 +200,7 @@ TEST(Scenes, changeBehindTheFadeOneAtATime) {
 }
 
 TEST(ResourceManager, isReadyWhenAllPicturesAre) {
+  SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);  // graphics drivers keep memory, which counts as a leak
   SmallGame game;
   std::filesystem::create_directories(game.data);
   writeFile(game.data / "A.xml",

@@ -32,7 +32,8 @@ TEST_F(MoneyTest, logsAllThatWasGained) {
   EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 0)->Count, 70);
   EXPECT_EQ(player().GetItemCount(5), 5);
   EXPECT_EQ(store().GetItem(ItemType::ITEM_LOG, 5)->Count, 9);
-  EXPECT_EQ(store().GetAchievement(20007)->RepeatCount, 9) << "the quest to collect the event's item";
+  EXPECT_EQ(player().getAchievementRepeatCount(AchievementDataId::EVENT_GET_EVENT_ITEM_1), 9)
+      << "the quest to collect the event's item";
   EXPECT_EQ(store().GetItem(ItemType::GROCERY, 6), nullptr);
 }
 

@@ -207,8 +207,10 @@ TEST_F(MishapTest, aSecondGameOrAUselessFolderSaysSoAndEnds) {
   // couldn't save the new account's key.
   for (const char* ending : {"", ".damaged", ".damaged2", ".damaged3", ".damaged4", ".damaged5"})
     writeFile(folder / (std::string("save.json") + ending), "damaged");
+  fs::remove(folder / "save.spare");
   Sitting keyless(folder, "print CommonPopup/Content; wait 5; report; tap OK");
-  EXPECT_EQ(keyless.play().reports.at(0)["scene"], "Init") << "it must not log in";
+  ASSERT_EQ(keyless.play().reports.size(), 1) << keyless.said;
+  EXPECT_EQ(keyless.reports[0]["scene"], "Init") << "it must not log in";
 }
 
 TEST_F(MishapTest, aBackupThatReadsTheDatabaseIsWaitedFor) {

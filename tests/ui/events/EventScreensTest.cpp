@@ -140,7 +140,7 @@ TEST(EventScreens, aWonPrizeComesOnceWhetherItsAnswerIsHeardOrLost) {
     settle(game);
   };
 
-  // Whoever already owns the costume gets diamonds instead. They show how often the prize has come.
+  // A player who owns the costume gets diamonds instead. Their number shows how often the prize has come.
   player().GiveReward(costume.Reward);
   putPrize();
   const int64 before = account().Diamond;
