@@ -655,7 +655,9 @@ TEST(QuestWidgets, goFromTheTutorialToTheLadder) {
   game->wait(0.2);
   EXPECT_TRUE(game->text("TutorialQuest/nameText").ends_with(" (0/3)"));
   game->play("tap TutorialQuest; await UIGrowthReinforcement; back");
-  standAt(2216);
+  // This player has built all that their league allows, and a quest that can't go on is done at once.
+  store().GetTerritory(farmBuilding)->BuildingLevel = 1;
+  standAt(2217);
   game->play("wait 0.2; tap TutorialQuest; await TerritoryConstructionPopup; back; back");
 
   game->play("battle tower");

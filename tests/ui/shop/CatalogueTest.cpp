@@ -116,7 +116,7 @@ TEST(Catalogue, everyProductIsPaidOnceAndArrivesOnce) {
     for (const ShopData& row : tables().GetShopDatas(shop))
       EXPECT_TRUE(store().GetCostume(CostumeType::COSTUME, row.Reward.DataId)) << row.DataId;
 
-  // What is limited for each day, week or month is for sale again a month later.
+  // Products with a limit for each day, week or month are for sale again a month later.
   game->play("away 744; wait 1");
   for (auto [kind, name] : members<IapType>())
     for (const IapData& product : productsOf(kind))
