@@ -51,7 +51,9 @@ Window::Window(Screen screen, const std::string& title, Vec2 pixels)
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) fail("The window can't be opened");
   SDL_SetWindowMinimumSize(window_, 270, 480);
-  renderer_ = SDL_CreateRenderer(window_, -1, screen == Screen::Shown ? SDL_RENDERER_PRESENTVSYNC : 0);
+  // Frames don't wait for the screen's refresh. While the window is covered or the screen is off, that can
+  // take a second, and the hero would earn less.
+  renderer_ = SDL_CreateRenderer(window_, -1, 0);
   if (!renderer_) fail("Nothing can be drawn in the window");
   painter_ = std::make_unique<Painter>(renderer_);
 }
