@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "engine/widgets/TextInput.h"
 #include "engine/window/Shell.h"
 #include "support/TestFolder.h"
 
@@ -18,5 +19,45 @@ TEST(Shell, endsThePressWhenItsReleaseMayBeLost) {
     shell.frame();
     EXPECT_FALSE(shell.engine.input.isPressed()) << "event " << lost;
   }
+  SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
+TEST(Shell, keepsASyllableBeforeTheKeyOrTapThatEndsIt) {
+  const TestFolder assets{"vorn-shell"};
+  std::filesystem::create_directories(assets / "templates");
+  std::filesystem::create_directories(assets / "art/parts");
+  Shell shell({.assets = assets, .screen = Window::Screen::None, .fast = true});
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
+  auto& field = shell.engine.scene().addChild().add<TextInput>();
+  std::string entered;
+  field.entered = [&] { entered = field.text(); };
+  shell.engine.input.focus(&field);
+  shell.frame();
+
+  auto press = [](SDL_Keycode key) {
+    SDL_Event event{.type = SDL_KEYDOWN};
+    event.key.keysym.sym = key;
+    SDL_PushEvent(&event);
+  };
+  auto compose = [](std::string_view text) {
+    SDL_Event event{.type = SDL_TEXTEDITING};
+    text.copy(event.edit.text, text.size());
+    SDL_PushEvent(&event);
+  };
+  auto type = [](std::string_view text) {
+    SDL_Event event{.type = SDL_TEXTINPUT};
+    text.copy(event.text.text, text.size());
+    SDL_PushEvent(&event);
+  };
+  // With a Korean input method, the keys of a frame come before what it composes.
+  compose("홍"), press(SDLK_SPACE), type(" "), compose(""), type("홍");
+  compose("기"), press(SDLK_RETURN), compose("길"), compose(""), type("길");
+  compose("동");
+  SDL_Event tap{.type = SDL_MOUSEBUTTONDOWN};
+  tap.button.button = SDL_BUTTON_LEFT;
+  SDL_PushEvent(&tap);
+  shell.frame();
+  EXPECT_EQ(entered, "홍 길");
+  EXPECT_EQ(field.text(), "홍 길동");
   SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }

@@ -16,6 +16,7 @@ class TextInput : public TouchArea {
   bool manyLines = false;
 
   const std::string& text() const { return text_; }
+  const std::string& composed() const { return composed_; }  // shown at the caret, but not confirmed yet
   void setText(std::string text);
   bool hasFocus() const;
 

@@ -31,6 +31,32 @@ std::string copiedText() {
   const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
   return text ? plainText(text.get(), longest) : "";
 }
+
+std::string composed(const Input& input) { return input.focused() ? input.focused()->composed() : ""; }
+
+// Types what an input method is composing, because the player sees it as written. Returns whether there was
+// anything.
+bool keepComposed(Input& input) {
+  const std::string text = composed(input);
+  if (!text.empty()) input.typed(text);
+  return !text.empty();
+}
+
+// Korean input methods send a syllable after the key that ends it. This types it before the key.
+void typeEndedSyllable(Input& input) {
+  if (composed(input).empty()) return;
+  std::string syllable;
+  auto isOther = [](void* found, SDL_Event* event) -> int {
+    auto& text = *static_cast<std::string*>(found);
+    // The text of the key itself, such as a space, is ASCII.
+    const bool isSyllable = event->type == SDL_TEXTINPUT && (event->text.text[0] & 0x80) != 0;
+    if (!isSyllable || !text.empty()) return true;
+    text = event->text.text;
+    return false;
+  };
+  SDL_FilterEvents(isOther, &syllable);
+  if (!syllable.empty()) input.typed(syllable);
+}
 }  // namespace
 
 Shell::Shell(ShellOptions options)
@@ -152,6 +178,7 @@ void Shell::takeEvents() {
     Vec2 seen = window.canvas();
     return Vec2{(touch.x - 0.5f) * seen.x, (0.5f - touch.y) * seen.y};
   };
+  bool kept = false;  // a press has ended what an input method was composing
   SDL_Event event;
   while (window.poll(event)) {
     switch (event.type) {
@@ -166,8 +193,10 @@ void Shell::takeEvents() {
           input.release(input.point(), false);
         break;
       case SDL_MOUSEBUTTONDOWN:
-        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
+          kept |= keepComposed(input);
           input.press(point(event.button.x, event.button.y));
+        }
         break;
       case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID) input.move(point(event.motion.x, event.motion.y));
@@ -183,6 +212,7 @@ void Shell::takeEvents() {
         break;
       }
       case SDL_FINGERDOWN:
+        kept |= keepComposed(input);
         fingers_.down(event.tfinger.fingerId, finger(event.tfinger));
         break;
       case SDL_FINGERMOTION:
@@ -192,6 +222,7 @@ void Shell::takeEvents() {
         fingers_.up(event.tfinger.fingerId, finger(event.tfinger));
         break;
       case SDL_KEYDOWN:
+        typeEndedSyllable(input);
         if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0)
           input.typed(copiedText());
         else
@@ -205,8 +236,14 @@ void Shell::takeEvents() {
         break;
     }
   }
-  bool typing = input.focused();
-  if (typing && !SDL_IsTextInputActive()) SDL_StartTextInput();
+  // Stopping resets the input method. It then sends what the field has already kept. SDL only delivers that
+  // when typing starts again, and it is thrown away.
+  const bool typing = input.focused() && !kept;
+  if (typing && !SDL_IsTextInputActive()) {
+    SDL_StartTextInput();
+    SDL_PumpEvents();
+    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);
+  }
   if (!typing && SDL_IsTextInputActive()) SDL_StopTextInput();
 }
 
