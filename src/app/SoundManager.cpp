@@ -60,6 +60,12 @@ Routine SoundManager::playLater(std::string alias, double delay) {
 void SoundManager::play(const std::string& alias) {
   std::string sound = clip(alias);
   if (muted_ || sound.empty() || !engine().audio) return;
+  // The same sound several times at once is only louder, up to a bang.
+  constexpr double leastPause = 0.06;
+  const double now = engine().time.realNow;
+  double& last = lastStart_.try_emplace(alias, -leastPause).first->second;
+  if (now < last + leastPause) return;
+  last = now;
   constexpr float besideMusic = 0.35f;
   uint32 playing = engine().audio->play(sound, DataGame::Instance->clientStoredData.SFXVolume * besideMusic);
   if (playing) running(alias).push_back(playing);

@@ -33,4 +33,5 @@ class SoundManager : public SingletonObject<SoundManager> {
   bool muted_ = false;
   std::string music_;
   std::map<std::string, std::vector<uint32>, std::less<>> playing_;
+  std::map<std::string, double> lastStart_;
 };

@@ -16,7 +16,8 @@ int loudness(float volume) {
 }  // namespace
 
 Audio::Audio(std::filesystem::path folder) : folder_(std::move(folder)), channels_(32, 0) {
-  auto open = [] { return Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0; };
+  constexpr int bufferedSamples = 2048;  // with fewer, the sound crackles on busy machines
+  auto open = [] { return Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferedSamples, nullptr, 0) == 0; };
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
     open_ = open();
     if (!open_) SDL_QuitSubSystem(SDL_INIT_AUDIO);
