@@ -15,7 +15,7 @@ struct Stage {
     engine.templates = &templates;
     engine.art = &art;
     engine.playSound = [this](std::string_view) { ++sounds; };
-    add<Application>(Settings{.data = folder}, clock, [] {});
+    add<Application>(Settings{.data = folder, .language = "en"}, clock, [] {});
     add<DataGame>();
     add<ObjectPool>();
     add<PopupManager>();

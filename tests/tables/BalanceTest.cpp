@@ -13,8 +13,8 @@ TEST(Balance, namesTheLineWithTheMistake) {
   const std::filesystem::path program = builtFolder("tables").parent_path() / "balance";
   const std::filesystem::path sheet = folder / "sheet.txt", errors = folder / "errors";
   auto complaint = [&] {
-    const std::string command =
-        fmt::format("{} {} {} 2> {}", program.string(), folder.string(), sheet.string(), errors.string());
+    const std::string command = fmt::format("'{}' '{}' '{}' 2> '{}'", program.string(), folder.string(),
+                                            sheet.string(), errors.string());
     const bool isMade = std::system(command.c_str()) == 0;
     return isMade ? "" : readFile(errors).value();
   };
