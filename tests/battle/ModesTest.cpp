@@ -132,6 +132,8 @@ TEST_F(ModesTest, theRegionOfAHuntSaysHowStrongItsMonstersAreAndWhatTheyPay) {
     const auto found = std::ranges::find(region.CreatureIdList, monster->CreatureId());
     const auto kind = static_cast<std::size_t>(found - region.CreatureIdList.begin());
     EXPECT_DOUBLE_EQ(monster->PlayBattleParam().Hp, stage.BattleParam.Hp * region.CreatureAbilityList[kind]);
+    EXPECT_EQ(monster->PlayBattleParam().AttackSpeed,
+              tables().GetCreature(monster->CreatureId())->BattleParameter.AttackSpeed);
     strike(*monster);
     EXPECT_FLOAT_EQ(paid[ItemType::GOLD], stage.Gold * region.CreatureRewardList[kind]);
     EXPECT_FLOAT_EQ(paid[ItemType::EXP],

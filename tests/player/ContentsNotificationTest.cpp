@@ -61,6 +61,12 @@ TEST_F(DotTest, isOnWhenThereIsSomethingToDo) {
         {RAID_FREE_QUOTA_REMAINED, "the stage", [&](int n) { quota(RAID_FREE_ENTRANCE, 1, 1), stage(n); },
          50},
         {RAID_FREE_QUOTA_REMAINED, "entries", [](int n) { quota(RAID_FREE_ENTRANCE, 1, n); }, 1},
+        {RAID_RANKING_REWARD_EXIST, "a rank",
+         [](int n) {
+           store().SetRaidRankingProperty(
+               1, std::make_shared<RaidRankingProperty>(RaidRankingProperty{.RaidId = 1, .RewardRank = n}));
+         },
+         1},
         {ROULETTE_FREE_QUOTA_REMAINED, "a turn", [](int n) { quota(DAILY_ROULETTE, 1, n); }, 1},
         {DUNGEON_FREE_QUOTA_REMAINED, "the stage",
          [&](int n) { quota(DUNGEON_FREE_ENTRANCE, 3, 1), quota(DUNGEON_FREE_ENTRANCE, 4, 0), stage(n); },

@@ -128,15 +128,18 @@ TEST_F(QuestTest, aNewDayBeginsDailyQuestsAnew) {
 
 // The hero goes on hunting at midnight, and the player may claim a reward before the quests are restarted.
 TEST_F(QuestTest, aNewDayAlsoRestartsWhatIsCountedOrClaimedJustAfterMidnight) {
-  begin({{ACHIEVEMENT, row(2, 0, "DAILY", 1) + row(30001, 1, "PASS", 5) + row(30001, 2, "PASS", 9)}});
+  constexpr int32 freePass = 30001, boughtPass = 30002;
+  begin({{ACHIEVEMENT, row(2, 0, "DAILY", 1) + row(freePass, 1, "PASS", 5) + row(freePass, 2, "PASS", 9) +
+                           row(boughtPass, 1, "PASS", 5)}});
   player().DoQuest(2, 1);
-  player().DoQuest(30001, 5);
+  for (int32 pass : {freePass, boughtPass}) player().DoQuest(pass, 5);
   passTime(12 * 3600 + 1);
   player().GiveAchievementReward(2, 1);
-  player().DoQuest(30001, 1);
+  player().DoQuest(freePass, 1);
   player().checkAchievementResetTime();
   EXPECT_EQ(stateOf(2), NOT_YET);
-  EXPECT_EQ(progress(30001), 0);
+  EXPECT_EQ(progress(freePass), 0);
+  EXPECT_EQ(progress(boughtPass), 0);
 }
 
 TEST_F(QuestTest, aNewSeasonBeginsTheFestivalAnew) {

@@ -49,10 +49,15 @@ TEST(ChallengeMenu, eachModeTakesOneEntryAndLeadsBackWithItsReward) {
        "TowerReward",
        entriesOf(TOWER),
        {ItemType::DIAMOND}},
-      {DEFENSIVE_BATTLE, "tap SIEGE", "row#1/Button_Challenge", "TowerReward", entriesOf(DEFENSIVE_BATTLE),
+      {DEFENSIVE_BATTLE,
+       "tap SIEGE",
+       "row#1/Button_Challenge",
+       "TowerReward",
+       {ContentQuotaType::DEFENSIVE_BATTLE_FREE_ENTRANCE},
        tables().GetDefensiveBattle(2)->ChallengeReward},
-      {DEVILS_WORLD, "tap CHALLENGE_DEVILS_WORLD; tap row/Button_Challenge", "enterBtn", "DevilsWorldReward",
-       entriesOf(DEVILS_WORLD), tables().GetDevilChallengeRewards(1)[0].RewardList[0]},
+      {DEVILS_WORLD, "tap CHALLENGE_DEVILS_WORLD; tap row#1/Button_Challenge", "enterBtn",
+       "DevilsWorldReward", entriesOf(DEVILS_WORLD, 2),
+       tables().GetDevilChallengeRewards(2)[0].RewardList[0]},
   };
   game->tap("btnChallenge");
   for (const auto& [mode, way, enter, result, quota, reward] : modes) {
@@ -260,7 +265,7 @@ TEST(ChallengeMenu, theWorldBossIsFoughtInCompanyFallsAndComesBack) {
   const int64 diamonds = account().Diamond;
   player().AddWorldBossDamage(worldBoss().Session().MaxHp);
   ASSERT_TRUE(game->comes([] { return worldBoss().IsRespawning(); }));
-  game->await("worldBossResult");
+  EXPECT_TRUE(game->comes([&] { return game->find("worldBossResult"); }, 8)) << "the fight ends with him";
   EXPECT_GT(account().Diamond, diamonds);
   ASSERT_TRUE(reach(game, HUNTING));
 

@@ -1,7 +1,8 @@
+#include "app/Amounts.h"
 #include "net/Messages.h"
 #include "player/PlayerAccess.h"
-#include "records/messages/Ranking.h"
-#include "support/RunningGame.h"
+#include "records/messages/RaidAndTower.h"
+#include "support/OtherPlayer.h"
 #include "widgets/RankingList.h"
 #include "widgets/TabStrip.h"
 
@@ -54,8 +55,16 @@ TEST(Ranking, opensWithItsListScrollsToItsEndAndShowsProfiles) {
   game->wait(0.5);
   EXPECT_EQ(game->await("RankingPopup/menuList").get<TabStrip>()->current(), 3);
 
-  // The second in the raids isn't the second in the other rankings.
-  game->play("tap RAID; wait 0.5; tap list/line#1");
+  game->play("tap GUILD; wait 0.5");
+  EXPECT_EQ(game->text("list/line/Text_Name"), "Iron Wolves");
+  EXPECT_EQ(game->text("RankingPopup/myScore"), "1") << "the rank of the player's own guild";
+
+  // The raids' ranking is that of the last raid that the player has opened. The second player there isn't the
+  // second in the other rankings.
+  const auto ranking = OtherPlayer("Kim").ask<RaidRankingSuccessResPacket>(RaidRankingReqPacket{2}).Ranking;
+  game->play("tap RAID; wait 0.5");
+  EXPECT_EQ(game->text("list/line/Text_Score"), ToDamageString(ranking.at(0)->MaxDamage));
+  game->tap("list/line#1");
   EXPECT_TRUE(game->text("RankerInfoPopup/txtUserName").ends_with(game->text("list/line#1/Text_Name")));
   game->play("back; tap BATTLE_POWER; wait 0.5");
 

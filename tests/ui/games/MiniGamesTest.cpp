@@ -150,8 +150,8 @@ TEST(MiniGames, followersRunErrandsWhileTheGameIsClosedAndCardsWork) {
 
   for (int more = 0; more < 3; ++more)  // enough for any errand of the player's league
     for (ItemGrade grade : {ItemGrade::GRADE_1, ItemGrade::GRADE_5}) player().HireFollower(grade);
-  for (Node* row : game->await("UIContentsFollower/itemList").children())
-    row->child("Button_Accept")->get<Button>()->click();
+  const Node& lastErrand = *game->await("UIContentsFollower/itemList").children().back();
+  lastErrand.child("Button_Accept")->get<Button>()->click();
   game.restartAfter(8);
   game->play("arrive; tap btnContents; tap CONTENTS_FOLLOWER");
   Button& claim = *game->await("Button_GetReward").get<Button>();

@@ -56,6 +56,12 @@ TEST(Settings, holdFromOneStartToTheNext) {
   EXPECT_TRUE(stored().ReservedBoolValues[Reserved::SkillEffects]);
   EXPECT_EQ(account().CountryCode, "JP");
   EXPECT_TRUE(LocalNotification::scheduled().empty());
+
+  // A switch is kept even if nothing else is saved after it.
+  game->play("tap btnSetting; tap skillEffect/Switch");
+  game.restart();
+  game.arrive();
+  EXPECT_FALSE(stored().ReservedBoolValues[Reserved::SkillEffects]);
 }
 
 TEST(Settings, aNewPlayerChoosesHisLanguageInThePrologue) {

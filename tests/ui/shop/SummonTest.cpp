@@ -63,6 +63,8 @@ TEST(Summon, drawsUntilTheDiamondsRunOut) {
 
   // The draws have raised the summon level. The gift for that can be claimed once.
   EXPECT_EQ(game->text("drawLevel"), "Lv.2");
+  const int32 firstLevel = summonOf(weapons)->ShopDataId2;
+  EXPECT_EQ(summonEntry(weapons, firstLevel)->DataId, firstLevel + 1) << "the next draw has its better odds";
   haveDiamonds(0);
   game->play("tap rewardBtn; tap Button_Reward; tap Button_Reward");
   EXPECT_EQ(account().Diamond / whole(drawLevelStep(weapons, 1)->Reward.Value), 1);
