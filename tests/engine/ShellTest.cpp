@@ -50,14 +50,14 @@ TEST(Shell, keepsASyllableBeforeTheKeyOrTapThatEndsIt) {
     SDL_PushEvent(&event);
   };
   // With a Korean input method, the keys of a frame come before what it composes.
-  compose("홍"), press(SDLK_SPACE), type(" "), compose(""), type("홍");
-  compose("기"), press(SDLK_RETURN), compose("길"), compose(""), type("길");
-  compose("동");
+  compose("김"), press(SDLK_SPACE), type(" "), compose(""), type("김"), compose("");
+  compose("윤"), press(SDLK_RETURN), type("유"), compose("나"), compose(""), type("나"), compose("");
+  compose("씨");
   SDL_Event tap{.type = SDL_MOUSEBUTTONDOWN};
   tap.button.button = SDL_BUTTON_LEFT;
   SDL_PushEvent(&tap);
   shell.frame();
-  EXPECT_EQ(entered, "홍 길");
-  EXPECT_EQ(field.text(), "홍 길동");
+  EXPECT_EQ(entered, "김 유나");
+  EXPECT_EQ(field.text(), "김 유나씨");
   SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }

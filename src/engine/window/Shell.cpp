@@ -42,20 +42,26 @@ bool keepComposed(Input& input) {
   return !text.empty();
 }
 
-// Korean input methods send a syllable after the key that ends it. This types it before the key.
-void typeEndedSyllable(Input& input) {
+// Korean input methods send a syllable after the key that ends it. This types it before the key, after any
+// syllables that were finished earlier in the same frame.
+void typeEndedSyllables(Input& input) {
   if (composed(input).empty()) return;
-  std::string syllable;
+  struct Ended {
+    std::string text;
+    bool afterSyllable = false, isComplete = false;
+  } ended;
   auto isOther = [](void* found, SDL_Event* event) -> int {
-    auto& text = *static_cast<std::string*>(found);
+    auto& [text, afterSyllable, isComplete] = *static_cast<Ended*>(found);
+    // Nothing is composed after the syllable that the key has ended.
+    isComplete |= afterSyllable && event->type == SDL_TEXTEDITING && event->edit.text[0] == '\0';
     // The text of the key itself, such as a space, is ASCII.
     const bool isSyllable = event->type == SDL_TEXTINPUT && (event->text.text[0] & 0x80) != 0;
-    if (!isSyllable || !text.empty()) return true;
-    text = event->text.text;
-    return false;
+    afterSyllable = isSyllable && !isComplete;
+    if (afterSyllable) text += event->text.text;
+    return !afterSyllable;
   };
-  SDL_FilterEvents(isOther, &syllable);
-  if (!syllable.empty()) input.typed(syllable);
+  SDL_FilterEvents(isOther, &ended);
+  if (!ended.text.empty()) input.typed(ended.text);
 }
 }  // namespace
 
@@ -222,7 +228,7 @@ void Shell::takeEvents() {
         fingers_.up(event.tfinger.fingerId, finger(event.tfinger));
         break;
       case SDL_KEYDOWN:
-        typeEndedSyllable(input);
+        typeEndedSyllables(input);
         if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0)
           input.typed(copiedText());
         else
