@@ -87,10 +87,11 @@ TEST_F(SkillTest, hitsWhomItReaches) {
 TEST_F(SkillTest, putsEffectsOnAndTakesThemOff) {
   const SkillData debuff = lasting(DEFENSE_DOWN, 20, SkillActionType::DEBUFF);
   Dummy &hero = add(BattleTag::Character), &monster = add(BattleTag::Monster);
-  auto showsItsIcon = SkillManager::OnBuffAdded.subscribe(
-      [](const SkillData&, BattleTag side) { EXPECT_EQ(side, BattleTag::Monster); });
+  BattleTag iconSide = BattleTag::Untagged;
+  const Subscription hearing =
+      SkillManager::OnBuffAdded.subscribe([&](const SkillData&, BattleTag side) { iconSide = side; });
   cast(debuff, hero, monster);
-  showsItsIcon.end();
+  EXPECT_EQ(iconSide, BattleTag::Monster);
   EXPECT_NEAR(monster.skillEffect(DEFENSE_DOWN), 0.2, 1e-6);
   skills(0.9);
   EXPECT_TRUE(monster.hasSkillEffect(DEFENSE_DOWN));
