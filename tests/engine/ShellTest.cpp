@@ -52,12 +52,19 @@ TEST(Shell, keepsASyllableBeforeTheKeyOrTapThatEndsIt) {
   // With a Korean input method, the keys of a frame come before what it composes.
   compose("김"), press(SDLK_SPACE), type(" "), compose(""), type("김"), compose("");
   compose("윤"), press(SDLK_RETURN), type("유"), compose("나"), compose(""), type("나"), compose("");
-  compose("씨");
+  compose("씬");
   SDL_Event tap{.type = SDL_MOUSEBUTTONDOWN};
   tap.button.button = SDL_BUTTON_LEFT;
   SDL_PushEvent(&tap);
+  type("씨"), compose("나");
   shell.frame();
   EXPECT_EQ(entered, "김 유나");
-  EXPECT_EQ(field.text(), "김 유나씨");
+  EXPECT_EQ(field.text(), "김 유나씨나");
+
+  shell.engine.input.focus(&field);
+  SDL_PushEvent(&tap);
+  compose("요");
+  shell.frame();
+  EXPECT_EQ(field.text(), "김 유나씨나요") << "nothing was composed before this frame";
   SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }

@@ -37,6 +37,14 @@ std::string composed(const Input& input) { return input.focused() ? input.focuse
 // Types what an input method is composing, because the player sees it as written. Returns whether there was
 // anything.
 bool keepComposed(Input& input) {
+  // In the queue, the press is before the texts that an input method has sent for earlier keys of the frame.
+  if (composed(input).empty() && !SDL_HasEvent(SDL_TEXTEDITING)) return false;
+  SDL_Event event;
+  while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_TEXTEDITING, SDL_TEXTINPUT) > 0)
+    if (event.type == SDL_TEXTINPUT)
+      input.typed(event.text.text);
+    else
+      input.composing(event.edit.text);
   const std::string text = composed(input);
   if (!text.empty()) input.typed(text);
   return !text.empty();
