@@ -1,5 +1,6 @@
 #include "tables/TableStore.h"
 
+#include <fmt/ranges.h>
 #include <sys/stat.h>
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "workshop/Tour.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <mutex>

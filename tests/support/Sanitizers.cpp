@@ -5,4 +5,6 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfi
 
 // The font libraries have their own threads, whose locks the thread sanitizer doesn't see.
 extern "C" const char* __tsan_default_suppressions();
-extern "C" const char* __tsan_default_suppressions() { return "race:libfontconfig\nrace:libpango\n"; }
+extern "C" const char* __tsan_default_suppressions() {
+  return "race:libfontconfig\nrace:libglib\nrace:libpango\n";
+}

@@ -1,7 +1,6 @@
 #include "engine/sound/Audio.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 
 #include <algorithm>
 #include <cmath>
@@ -87,7 +86,7 @@ void Audio::stop(uint32 playing) {
 
 bool Audio::playMusic(const std::string& name) {
   std::filesystem::path file = folder_ / (name + ".wav");
-  _Mix_Music* music = open_ ? Mix_LoadMUS(file.c_str()) : nullptr;
+  Mix_Music* music = open_ ? Mix_LoadMUS(file.c_str()) : nullptr;
   if (!music) {
     if (open_) logWarning("{}: {}", file.string(), Mix_GetError());
     return false;

@@ -2,15 +2,14 @@
 // heard.
 #pragma once
 
+#include <SDL_mixer.h>
+
 #include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
 
 #include "base/Types.h"
-
-struct Mix_Chunk;
-struct _Mix_Music;
 
 class Audio {
  public:
@@ -44,6 +43,6 @@ class Audio {
   std::map<std::string, Mix_Chunk*> chunks_;
   std::vector<uint32> channels_;  // the last sound that was started on each channel
   uint32 last_ = 0;
-  _Mix_Music* music_ = nullptr;
+  Mix_Music* music_ = nullptr;
   float musicVolume_ = 1;
 };

@@ -1,6 +1,6 @@
 #include "ui/territory/TerritoryBuildingPopup.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "app/SoundManager.h"
 #include "engine/Engine.h"

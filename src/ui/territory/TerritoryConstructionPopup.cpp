@@ -1,6 +1,6 @@
 // A list of all buildings: their levels, which of them can be built or levelled up now, and what the locked
 // ones need.
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "engine/Templates.h"
 #include "player/PlayerAccess.h"
