@@ -15,6 +15,11 @@ class ChangeUserName : public InputPopup {
   void created() override {
     InputPopup::created();
     confirmBtn->button->clicked = [this] { confirm(); };
+    // Names have no spaces, and players see that before they pay.
+    inputField->changed = [this](const std::string& typed) {
+      const std::string name = GameLogic::RemoveWhiteSpace(typed);
+      if (name != typed) inputField->setText(name);
+    };
     listen(received<ChangeNickNameSuccessResPacket>(), [this] { answered(); });
     listen(Player::OnNicknameChanged, [this] { Hide(); });
   }

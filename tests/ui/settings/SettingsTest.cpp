@@ -99,7 +99,8 @@ TEST(Settings, couponsAndNamesAreSentOnceAndPaidAsShown) {
   game->tap("btnPartyInfo");
   for (const std::string name : {"Zoë_Łuk", "보른기사", "ゆうしゃカー", "沃恩騎士", "<b>A"}) {
     game->tap("btnUserNameModification");
-    game->type("inputField", name);
+    game->type("inputField", name + " ");
+    EXPECT_EQ(typed(game), name) << "no spaces are lost after the player has paid";
     tapTwice(game, "ChangeUserName/confirmBtn");
     ASSERT_TRUE(game->comes([&] {
       return !game->find("ChangeUserName") && !NetworkManager::Instance->IsWaiting();
