@@ -45,6 +45,9 @@ Window::Window(Screen screen, const std::string& title, Vec2 pixels)
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that focuses the window counts, too
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
+  // In place of a missing screen, some versions of SDL take a picture that nobody sees.
+  if (screen == Screen::Shown && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+    logWarning("There is no screen to draw on, so nobody sees the game. Is DISPLAY set?");
   if (pixels.x <= 0 || pixels.y <= 0) pixels = screen == Screen::Shown ? fittingSize() : leastCanvas;
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                              static_cast<int>(pixels.x), static_cast<int>(pixels.y),
