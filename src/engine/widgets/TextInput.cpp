@@ -33,7 +33,7 @@ void TextInput::setText(std::string text) {
 
 void TextInput::typed(std::string_view text) {
   composed_.clear();
-  std::string allowed(text);
+  std::string allowed = filter ? filter(text) : std::string(text);
   if (!manyLines) std::erase(allowed, '\n');
   if (longest > 0)  // keep as many characters as fit
     while (!allowed.empty() && utf16Length(text_) + utf16Length(allowed) > longest) removeCharacter(allowed);

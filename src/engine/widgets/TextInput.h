@@ -11,6 +11,8 @@ class TextInput : public TouchArea {
  public:
   std::function<void(const std::string&)> changed;  // only when the player types, not by setText()
   std::function<void()> entered;                    // the return key, if there is only one line
+  // Returns what the field takes of a typed or pasted text. If it isn't set, the field takes everything.
+  std::function<std::string(std::string_view)> filter;
   bool readOnly = false;
   int longest = 0;  // in UTF-16 units, like all lengths in the protocol; 0: no limit
   bool manyLines = false;

@@ -16,10 +16,7 @@ class ChangeUserName : public InputPopup {
     InputPopup::created();
     confirmBtn->button->clicked = [this] { confirm(); };
     // Names have no spaces, and players see that before they pay.
-    inputField->changed = [this](const std::string& typed) {
-      const std::string name = GameLogic::RemoveWhiteSpace(typed);
-      if (name != typed) inputField->setText(name);
-    };
+    inputField->filter = GameLogic::RemoveWhiteSpace;
     listen(received<ChangeNickNameSuccessResPacket>(), [this] { answered(); });
     listen(Player::OnNicknameChanged, [this] { Hide(); });
   }
