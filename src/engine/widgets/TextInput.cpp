@@ -117,10 +117,13 @@ void TextInput::hidden() {
   if (hasFocus()) engine().input.focus(nullptr);
 }
 
+// A full field doesn't show what an input method is composing, because it won't take it.
+bool TextInput::isFull() const { return longest > 0 && utf16Length(text_) >= longest; }
+
 void TextInput::show() {
   blink_ = 0;
   std::string seen = text_;
-  seen.insert(caret_, composed_);
+  if (!isFull()) seen.insert(caret_, composed_);
   if (Node* text = node().find("Text"))
     if (auto* label = text->get<Label>()) label->setText(literal(seen));
   if (Node* hint = node().find("Hint")) hint->setActive(seen.empty());
@@ -141,7 +144,7 @@ void TextInput::frame() {
   blink_ += engine().time.realDelta;
   caret->setActive(hasFocus() && std::fmod(blink_, 1) < 0.6);
   if (auto* label = text->get<Label>()) {
-    Rect place = label->caret(caret_ + composed_.size());
+    Rect place = label->caret(isFull() ? caret_ : caret_ + composed_.size());
     if (!label->style().wrap) keepInSight(*text, place.x - text->box().x);
     caret->position = text->position + place.center();
     caret->resize({4, place.h});

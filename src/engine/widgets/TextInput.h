@@ -33,6 +33,7 @@ class TextInput : public TouchArea {
   bool set(std::string_view attribute, std::string_view value) override;
 
  private:
+  bool isFull() const;
   void show();
   void edited();
   void keepInSight(Node& text, float caret);
