@@ -27,8 +27,7 @@ class ChangeUserName : public InputPopup {
     const Price price = player().GetNicknamePrice();
     if (!price.canPay()) return toast("TEXT_NOTIFICATION_NOT_ENOUGH_DIAMOND");
     // Nobody pays for the name that they already have.
-    if (!price.isFree() && GameLogic::RemoveWhiteSpace(inputField->text()) == store().UserName().str())
-      return Hide();
+    if (!price.isFree() && inputField->text() == store().UserName().str()) return Hide();
     ask(ChangeNickNameReqPacket{inputField->text()});
   }
 };
